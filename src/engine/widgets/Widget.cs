@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Orvane.Engine;
+
+/// <summary>
+/// A rectangle of the interface. By itself it draws nothing: it blocks touches, takes the focus or gives others their size.
+/// Alpha multiplies down to the widgets below, colour does not.
+/// </summary>
+public class Widget : Visual
+{
+    private Color color = Color.White;
+    private Vector2 pivot = new(0.5f, 0.5f);
+    private int width = 100;
+    private int height = 100;
+    private int depth;
+
+    public virtual int Width
+    {
+        get => width;
+        set
+        {
+            if (width == value) return;
+
+            width = Math.Max(value, MinWidth);
+            Redraw();
+        }
+    }
+
+    public virtual int Height
+    {
+        get => height;
+        set
+        {
+            if (height == value) return;
+
+            height = value;
+            Redraw();
+        }
+    }
+
+    public int MinWidth { get; set; }
+
+    /// <summary>The point of the rectangle that stands at the object's place, in shares from the lower left corner.</summary>
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            if (pivot == value) return;
+
+            pivot = value;
+            Redraw();
+        }
+    }
+
+    /// <summary>Drawing order inside the panel.</summary>
+    public int Depth
+    {
+        get => depth;
+        set
+        {
+            if (depth == value) return;
+
+            depth = value;
+            Reorder();
+        }
+    }
+
+    public Color Color
+    {
+        get => color;
+        set
+        {
+            if (color == value) return;
+
+            color = value;
+            Redraw();
+        }
+    }
+
+    /// <summary>The colour's alpha.</summary>
+    [NotCopied]
+    public float Alpha { get => color.A; set => Color = color with { A = value }; }
+
+    internal override void Fill(QuadWriter quads) { }
+}

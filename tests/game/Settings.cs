@@ -1,0 +1,2 @@
+// One run of the game at a time.
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
