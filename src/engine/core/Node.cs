@@ -355,8 +355,13 @@ public sealed partial class Node
         }
 
         foreach (var changing in changed)
+        {
             foreach (var script in changing.scripts.ToArray())
+            {
+                if (value && changing.ActiveInTree) script.Woken();
                 changing.Settle(script);
+            }
+        }
     }
 
     private void SetActiveInTree(bool value, List<Node> changed)

@@ -69,6 +69,9 @@ public abstract class Script
     [SameInEveryRun] internal static readonly Action<Script> Tick = static script => script.EveryTick();
     [SameInEveryRun] internal static readonly Action<Script> End = static script => script.Destroyed();
 
+    /// <summary>The object has become active. Comes to components that are switched off, too.</summary>
+    internal virtual void Woken() { }
+
     /// <summary>The object or one above it was moved, turned or scaled.</summary>
     internal virtual void Moved() { }
 
