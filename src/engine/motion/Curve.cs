@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Orvane.Engine;
 
 /// <summary>A point of a curve. The slopes say how steeply the curve arrives there and how steeply it leaves.</summary>
@@ -7,7 +9,7 @@ public readonly record struct CurveKey(float Time, float Value, float In, float 
 /// A value over time, run through its keys. It never changes, so that tweens and templates can share one.
 /// Before the first key and after the last one it stays at their values.
 /// </summary>
-public sealed class Curve
+public sealed class Curve : IWritten<Curve>
 {
     /// <summary>Straight from 0 to 1.</summary>
     [SameInEveryRun] public static readonly Curve Straight = new(new CurveKey(0, 0, 0, 1), new CurveKey(1, 1, 1, 0));
@@ -25,10 +27,10 @@ public sealed class Curve
 
     public ReadOnlySpan<CurveKey> Keys => keys;
 
-    /// <summary>Reads keys as templates write them: [time, value, in, out], or [time, value] for straight lines.</summary>
-    public static Curve From(IReadOnlyList<IReadOnlyList<float>> keys)
+    /// <summary>Takes keys as templates write them: [time, value, in, out], or [time, value] for straight lines.</summary>
+    public static Curve From(params IReadOnlyList<float>[] keys)
     {
-        var read = new CurveKey[keys.Count];
+        var read = new CurveKey[keys.Length];
         for (var i = 0; i < read.Length; i++)
         {
             read[i] = keys[i] switch
@@ -40,6 +42,18 @@ public sealed class Curve
         }
 
         return new Curve(read);
+    }
+
+    public static Curve Read(JsonElement json)
+    {
+        try
+        {
+            return From(json.Deserialize<float[][]>()!);
+        }
+        catch (JsonException)
+        {
+            throw new FormatException("A curve is a list of keys: [[time, value], …] or [[time, value, in, out], …].");
+        }
     }
 
     public float At(float time)
@@ -59,6 +73,6 @@ public sealed class Curve
         return from.Value + (share * rise) + (share * (1 - share) * bend);
     }
 
-    private static float Slope(IReadOnlyList<IReadOnlyList<float>> keys, int from) =>
-        from < 0 || from + 1 >= keys.Count ? 0 : (keys[from + 1][1] - keys[from][1]) / (keys[from + 1][0] - keys[from][0]);
+    private static float Slope(IReadOnlyList<float>[] keys, int from) =>
+        from < 0 || from + 1 >= keys.Length ? 0 : (keys[from + 1][1] - keys[from][1]) / (keys[from + 1][0] - keys[from][0]);
 }

@@ -8,17 +8,7 @@ public sealed class AlphaTween : TweenerOf<float>
     /// <summary>A figure that fades with this tween although it stands on another object.</summary>
     public ITinted? skeleton { get; set; }
 
-    protected override float Current
-    {
-        get => Get<Widget>()?.Alpha ?? Tinted?.Color.A ?? 1;
-        set
-        {
-            if (Get<Widget>() is { } widget) widget.Alpha = value;
-            else if (Tinted is { } tinted) tinted.Color = tinted.Color with { A = value };
-        }
-    }
-
-    private ITinted? Tinted => skeleton ?? Get<ITinted>();
+    protected override float Current { get => Tint.GetAlpha(Node, skeleton); set => Tint.SetAlpha(Node, value, skeleton); }
 
     public static AlphaTween Begin(Node node, float duration, float alpha, ITinted? skeleton = null) =>
         Begin(Of<AlphaTween>(node), duration, alpha, skeleton);
@@ -40,17 +30,7 @@ public sealed class ColorTween : TweenerOf<Color>
     /// <inheritdoc cref="AlphaTween.skeleton"/>
     public ITinted? skeleton { get; set; }
 
-    protected override Color Current
-    {
-        get => Get<Widget>()?.Color ?? Tinted?.Color ?? Color.Black;
-        set
-        {
-            if (Get<Widget>() is { } widget) widget.Color = value;
-            else if (Tinted is { } tinted) tinted.Color = value;
-        }
-    }
-
-    private ITinted? Tinted => skeleton ?? Get<ITinted>();
+    protected override Color Current { get => Tint.GetColor(Node, skeleton); set => Tint.SetColor(Node, value, skeleton); }
 
     public static ColorTween Begin(Node node, float duration, Color color, ITinted? skeleton = null) =>
         Begin(Of<ColorTween>(node), duration, color, skeleton);

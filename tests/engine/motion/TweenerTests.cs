@@ -238,7 +238,7 @@ public sealed class TweenerTests : IDisposable
     public void A_curve_runs_through_its_keys(float time, float value)
     {
         // Straight up to 1, over the top and back.
-        var curve = Curve.From([[0, 0, 0, 2], [0.5f, 1, 2, 1.6f], [1, 1, -1.6f, 0]]);
+        var curve = Curve.From([0, 0, 0, 2], [0.5f, 1, 2, 1.6f], [1, 1, -1.6f, 0]);
         Assert.Equal(value, curve.At(time), 0.001f);
     }
 }

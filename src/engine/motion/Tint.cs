@@ -1,0 +1,27 @@
+namespace Orvane.Engine;
+
+/// <summary>Colour and alpha of an object, whatever shows them.</summary>
+internal static class Tint
+{
+    /// <param name="figure">A figure on another object that stands for this one.</param>
+    public static float GetAlpha(Node node, ITinted? figure = null) =>
+        node.Get<Widget>()?.Alpha ?? (figure ?? node.Get<ITinted>())?.Color.A ?? 1;
+
+    /// <inheritdoc cref="GetAlpha"/>
+    public static void SetAlpha(Node node, float alpha, ITinted? figure = null)
+    {
+        if (node.Get<Widget>() is { } widget) widget.Alpha = alpha;
+        else if ((figure ?? node.Get<ITinted>()) is { } tinted) tinted.Color = tinted.Color with { A = alpha };
+    }
+
+    /// <inheritdoc cref="GetAlpha"/>
+    public static Color GetColor(Node node, ITinted? figure = null) =>
+        node.Get<Widget>()?.Color ?? (figure ?? node.Get<ITinted>())?.Color ?? Color.Black;
+
+    /// <inheritdoc cref="GetAlpha"/>
+    public static void SetColor(Node node, Color color, ITinted? figure = null)
+    {
+        if (node.Get<Widget>() is { } widget) widget.Color = color;
+        else if ((figure ?? node.Get<ITinted>()) is { } tinted) tinted.Color = color;
+    }
+}
