@@ -14,10 +14,10 @@ public sealed class Animator : Script, IStepped
     private float time;
     private int called;
 
-    public AnimatorState[] states { get; set; } = [];
+    public AnimatorState[] States { get; set; } = [];
 
     /// <summary>1 plays; at 0 everything stands, and others may move the objects meanwhile.</summary>
-    public float speed { get; set; } = 1;
+    public float Speed { get; set; } = 1;
 
     /// <summary>Name of the state that plays, or in which it rests.</summary>
     public string State => current?.Name ?? "";
@@ -30,16 +30,16 @@ public sealed class Animator : Script, IStepped
     /// <summary>Goes over to the state that this trigger leads to. Triggers that lead nowhere are ignored.</summary>
     public void Fire(string trigger)
     {
-        var next = Array.Find(states, state => state.Trigger == trigger && (state.From is null ? state != current : state.From == State));
+        var next = Array.Find(States, state => state.Trigger == trigger && (state.From is null ? state != current : state.From == State));
         if (next is not null) Enter(next, 0);
     }
 
     void IStepped.Step(float seconds)
     {
         if (current is null) Restart();
-        if (current is null || IsOver || speed <= 0) return;
+        if (current is null || IsOver || Speed <= 0) return;
 
-        time += seconds * speed;
+        time += seconds * Speed;
         for (var hops = 0; time >= current.Seconds - Tolerance; hops++)
         {
             var ended = current;
@@ -48,9 +48,9 @@ public sealed class Animator : Script, IStepped
             if (!CallEvents(ended.Seconds)) return;
 
             // States without length that lead to one another would never let the frame end.
-            if (hops > states.Length) return;
+            if (hops > States.Length) return;
             if (ended.Loop) Enter(ended, ended.Seconds > 0 ? left % ended.Seconds : 0);
-            else if (Array.Find(states, state => state.Name == ended.Next) is { } next) Enter(next, left);
+            else if (Array.Find(States, state => state.Name == ended.Next) is { } next) Enter(next, left);
             else IsOver = true;
             if (IsOver) return;
         }
@@ -63,14 +63,14 @@ public sealed class Animator : Script, IStepped
 
     private void Restart()
     {
-        if (states.Length == 0) return;
+        if (States.Length == 0) return;
 
         // What a later state has faded or moved is back for the first one.
-        if (rest is null) rest = [.. states.SelectMany(Parts).Select(part => new Rest(part.Target, part.Track.Property)).Distinct()];
-        else if (speed > 0) Array.ForEach(rest, static one => one.Restore());
+        if (rest is null) rest = [.. States.SelectMany(Parts).Select(part => new Rest(part.Target, part.Track.Property)).Distinct()];
+        else if (Speed > 0) Array.ForEach(rest, static one => one.Restore());
 
-        Enter(states[0], 0);
-        if (speed > 0) Show(0);
+        Enter(States[0], 0);
+        if (Speed > 0) Show(0);
     }
 
     private void Enter(AnimatorState state, float at)

@@ -31,7 +31,7 @@ public sealed class AnimatorTests : IDisposable
         gift.Active = false;
         ear = gift.Add<Ear>();
         animator = gift.Add<Animator>();
-        animator.states = [.. JsonDocument.Parse(Gift).RootElement.EnumerateArray().Select(AnimatorState.Read)];
+        animator.States = [.. JsonDocument.Parse(Gift).RootElement.EnumerateArray().Select(AnimatorState.Read)];
     }
 
     public void Dispose() => run.Dispose();
@@ -94,13 +94,13 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void At_speed_0_others_move_its_objects()
     {
-        animator.speed = 0;
+        animator.Speed = 0;
         gift.Active = true;
         lid.Node.Y = 300;
         run.Step(1);
         Assert.Equal(300, lid.Node.Y);
 
-        animator.speed = 1;
+        animator.Speed = 1;
         run.Step(0.25f);
         Assert.Equal(10, lid.Node.Y, 0.01f);
     }
