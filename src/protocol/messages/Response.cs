@@ -1,0 +1,17 @@
+using MessagePack;
+
+/// <summary>What every reply and every push comes in. Its body is a document of its own, whose type follows from the code.</summary>
+[MessagePackObject]
+public sealed class Response
+{
+    /// <summary>The game server is closed for the time being.</summary>
+    public const int ServerClosed = 998;
+
+    [Key(0)] public int ErrorCode { get; set; } // of a refusal
+    [Key(1)] public string? ErrorMsg { get; set; } // for the player; none: nothing is said
+    [Key(2)] public bool Success { get; set; }
+    [Key(3)] public int InfoCode { get; set; } // a number some pushes carry instead of a body
+    [Key(4)] public int ActionCode { get; set; } // the request that is answered; below 1: a push
+    [Key(5)] public short CommandName { get; set; } // of a push
+    [Key(6)] public byte[]? Body { get; set; }
+}
