@@ -1,0 +1,64 @@
+using SkiaSharp;
+
+namespace Orvane.Engine;
+
+/// <summary>A letter drawn for one size on the screen. Measures are pixels from the letter's place, y up.</summary>
+internal sealed record GlyphImage(Region? Region, int Left, int Bottom, int Width, int Height);
+
+/// <summary>The letters drawn so far, in the atlas, at exactly the size in which the window shows them.</summary>
+internal sealed class GlyphSheet
+{
+    /// <summary>A letter is drawn for each quarter of a pixel at which it may begin, so that the spaces in a word are even.</summary>
+    public const int Phases = 4;
+
+    // Sizes and rims are told apart to an eighth of a pixel.
+    private const float Steps = 8;
+
+    private static readonly PerRun<GlyphSheet> current = new(() => new GlyphSheet());
+
+    private readonly Dictionary<ulong, GlyphImage> images = [];
+
+    /// <summary>Pixels of the window to a unit.</summary>
+    public float Scale { get; set; } = 1;
+
+    public static GlyphSheet Current => current.Value;
+
+    /// <param name="size">Type size in pixels.</param>
+    /// <param name="rim">Width of the line around the letter in pixels; 0 is the letter itself.</param>
+    public GlyphImage Get(Glyph glyph, float size, int phase, float rim)
+    {
+        var sizeSteps = (uint)MathF.Round(size * Steps);
+        var rimSteps = (uint)MathF.Round(rim * Steps);
+        var key = ((ulong)glyph.Face.Number << 48) | ((ulong)glyph.Id << 32) | ((ulong)sizeSteps << 12) | ((ulong)rimSteps << 2) | (uint)phase;
+        if (!images.TryGetValue(key, out var image)) images[key] = image = Draw(glyph, sizeSteps / Steps, phase / (float)Phases, rimSteps / Steps);
+        return image;
+    }
+
+    private static GlyphImage Draw(Glyph glyph, float size, float shift, float rim)
+    {
+        using var outline = glyph.HasInk ? glyph.Face.Outline(glyph.Id, size) : null;
+        if (outline is null) return new GlyphImage(null, 0, 0, 0, 0);
+
+        var ink = outline.TightBounds;
+        var left = (int)MathF.Floor(ink.Left + shift - rim);
+        var top = (int)MathF.Floor(ink.Top - rim);
+        var width = (int)MathF.Ceiling(ink.Right + shift + rim) - left;
+        var height = (int)MathF.Ceiling(ink.Bottom + rim) - top;
+
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        if (rim > 0)
+        {
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            paint.StrokeWidth = 2 * rim;
+            paint.StrokeJoin = SKStrokeJoin.Round;
+        }
+
+        canvas.Clear(SKColors.Transparent);
+        canvas.Translate(shift - left, -top);
+        canvas.DrawPath(outline, paint);
+        canvas.Flush();
+        return new GlyphImage(Atlas.Current.Add(bitmap.GetPixelSpan(), width, height), left, -top - height, width, height);
+    }
+}

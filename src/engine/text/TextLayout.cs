@@ -1,0 +1,194 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Orvane.Engine;
+
+/// <summary>A letter or symbol in its place. Measures are shares of the type size.</summary>
+/// <param name="Source">Where it stands in the text.</param>
+/// <param name="Ink">Number of its colour from the markup; −1: the label's own.</param>
+internal record struct TextItem(Glyph? Glyph, TextSymbol? Symbol, CharKind Kind, int Source, int Ink, float Advance)
+{
+    public float X;
+
+    public readonly bool IsLineFeed => Glyph is null && Symbol is null;
+
+    /// <summary>The blank half of a closing mark: it may stand beyond the end of a line, and a mark that follows stands in it.</summary>
+    public readonly float Blank => Kind.HasFlag(CharKind.NotFirst) && Glyph is { IsSquare: true } ? Math.Max(0, Advance - Math.Max(0.5f, Glyph.Right)) : 0;
+}
+
+/// <param name="End">The item after the last one.</param>
+/// <param name="IsFull">The text runs on because the line was full, not because it was ended.</param>
+internal readonly record struct TextLine(int Begin, int End, float Width, bool IsFull);
+
+/// <summary>
+/// Sets a text in lines. It works in shares of the type size, so that trying another size costs no new reading;
+/// it keeps its lists, so that a changing number costs no memory.
+/// </summary>
+internal sealed class TextLayout
+{
+    /// <summary>Height of a line.</summary>
+    public const float LineHeight = 1.25f;
+
+    /// <summary>How far the letters' foot line lies below the middle of a line: Chinese letters then stand in the middle.</summary>
+    public const float Baseline = 0.38f;
+
+    private const float Tolerance = 0.001f;
+
+    private readonly List<TextItem> items = [];
+    private readonly List<TextLine> lines = [];
+    private readonly List<Color> inks = [];
+    private readonly List<int> open = [];
+
+    public ReadOnlySpan<TextItem> Items => CollectionsMarshal.AsSpan(items);
+
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
+
+    /// <summary>Width of the longest line.</summary>
+    public float Width { get; private set; }
+
+    public Color Ink(int number) => inks[number];
+
+    /// <summary>Takes a text apart into letters, symbols and colours.</summary>
+    public void Read(ReadOnlySpan<char> text, Typeface typeface, List<TextSymbol>? symbols = null, bool markup = true)
+    {
+        items.Clear();
+        inks.Clear();
+        open.Clear();
+        for (var at = 0; at < text.Length;)
+        {
+            var rest = text[at..];
+            if (markup && rest[0] == '[' && TakeTag(rest, out var length) || TakeSymbol(rest, symbols, at, out length))
+            {
+                at += length;
+                continue;
+            }
+
+            Rune.DecodeFromUtf16(rest, out var character, out length);
+            TakeLetter(character.Value, typeface, at);
+            at += length;
+        }
+    }
+
+    /// <summary>Breaks the text into lines of at most this width; 0 breaks only where the text does.</summary>
+    public void Wrap(float width)
+    {
+        lines.Clear();
+        Width = 0;
+        if (items.Count == 0) return;
+
+        var all = CollectionsMarshal.AsSpan(items);
+        int begin = 0, canBreak = 0;
+        float x = 0;
+        for (var i = 0; i < all.Length; i++)
+        {
+            ref var item = ref all[i];
+            if (item.IsLineFeed)
+            {
+                EndLine(begin, i, full: false);
+                (begin, canBreak, x) = (i + 1, i + 1, 0);
+                continue;
+            }
+
+            if (i > begin && CharKinds.MayPart(all[i - 1].Kind, item.Kind)) canBreak = i;
+            if (width > 0 && i > begin && item.Kind != CharKind.Space && x + item.Advance - item.Blank > width + Tolerance)
+            {
+                // Without a place to break, a long word is cut where it is.
+                var cut = canBreak > begin ? canBreak : i;
+                EndLine(begin, cut, full: true);
+                (begin, canBreak, x) = (cut, cut, 0);
+                i = cut - 1;
+                continue;
+            }
+
+            item.X = x;
+            x += item.Advance;
+        }
+
+        EndLine(begin, all.Length, full: false);
+    }
+
+    private void EndLine(int begin, int end, bool full)
+    {
+        var last = end;
+        while (full && last > begin && items[last - 1].Kind == CharKind.Space) last--;
+
+        var width = last > begin ? items[last - 1].X + items[last - 1].Advance : 0;
+        if (full && last > begin) width -= items[last - 1].Blank;
+        lines.Add(new TextLine(begin, last, width, full));
+        Width = Math.Max(Width, width);
+    }
+
+    private bool TakeTag(ReadOnlySpan<char> text, out int length)
+    {
+        switch (Markup.Read(text, out length, out var color))
+        {
+            case TagKind.Open:
+                open.Add(inks.Count);
+                inks.Add(color);
+                return true;
+            case TagKind.Close:
+                if (open.Count > 0) open.RemoveAt(open.Count - 1);
+                return true;
+            case TagKind.Unfinished:
+                return true;
+            default:
+                return false;
+        }
+    }
+
+    private bool TakeSymbol(ReadOnlySpan<char> text, List<TextSymbol>? symbols, int source, out int length)
+    {
+        length = 0;
+        if (symbols is null) return false;
+
+        foreach (var symbol in symbols)
+        {
+            if (!text.StartsWith(symbol.Text, StringComparison.Ordinal)) continue;
+
+            items.Add(new TextItem(null, symbol, CharKind.None, source, InkNow, symbol.Advance));
+            length = symbol.Text.Length;
+            return true;
+        }
+
+        return false;
+    }
+
+    private int InkNow => open.Count > 0 ? open[^1] : -1;
+
+    private void TakeLetter(int character, Typeface typeface, int source)
+    {
+        if (character == '\n')
+        {
+            items.Add(new TextItem(null, null, CharKind.None, source, InkNow, 0));
+            return;
+        }
+
+        if (character < ' ' && character != '\t' || IsUnseen(character)) return;
+
+        var glyph = Fonts.Current.Glyph(typeface, character == '\t' ? ' ' : character);
+        var kind = CharKinds.Of(character);
+        var advance = glyph.Advance;
+        if (items.Count > 0)
+        {
+            ref var before = ref CollectionsMarshal.AsSpan(items)[^1];
+            Close(ref before, glyph, kind);
+
+            // An apostrophe inside a foreign word is as narrow as that word's letters.
+            if (character == '’' && before.Kind == CharKind.Word) advance = Math.Min(advance, glyph.Right + 0.05f);
+        }
+
+        items.Add(new TextItem(glyph, null, kind, source, InkNow, advance));
+    }
+
+    // Two marks side by side would leave a hole of a whole letter between them.
+    private static void Close(ref TextItem before, Glyph after, CharKind kind)
+    {
+        if (before.Glyph is not { IsSquare: true } || (kind & (CharKind.NotFirst | CharKind.NotLast)) == 0 || before.Kind.HasFlag(CharKind.Paired)) return;
+
+        if (before.Kind.HasFlag(CharKind.NotFirst)) before.Advance -= before.Blank;
+        else if (before.Kind.HasFlag(CharKind.NotLast) && kind.HasFlag(CharKind.NotLast) && after.IsSquare) before.Advance -= Math.Clamp(after.Left, 0, 0.5f);
+    }
+
+    private static bool IsUnseen(int character) =>
+        character is >= 0x200B and <= 0x200F or >= 0x2028 and <= 0x202E or >= 0x2060 and <= 0x206F or >= 0xFE00 and <= 0xFE0F or 0xFEFF or 0x7F;
+}

@@ -1,0 +1,119 @@
+namespace Orvane.Engine;
+
+public enum TextEffect
+{
+    None,
+
+    /// <summary>The letters' own shape, wider all around, under them.</summary>
+    Outline,
+
+    /// <summary>The letters again, a little lower, under them.</summary>
+    Shadow,
+}
+
+/// <summary>Where the lines stand between the left and the right edge.</summary>
+public enum Align
+{
+    /// <summary>As the pivot lies: a label that hangs on its left edge begins there.</summary>
+    Auto,
+    Left,
+    Center,
+    Right,
+
+    /// <summary>From the left; lines that run on fill the whole width, as in a book.</summary>
+    Justify,
+}
+
+/// <summary>Writes the letters of a layout as quads.</summary>
+internal readonly ref struct TextPainter
+{
+    // A line that would have to be stretched more than this (in letters) is left ragged.
+    private const float LongestStretch = 2;
+
+    public required TextLayout Layout { get; init; }
+
+    /// <summary>Type size in units.</summary>
+    public required float Size { get; init; }
+
+    /// <summary>From line to line, in units.</summary>
+    public required float Pitch { get; init; }
+
+    public required float Left { get; init; }
+
+    public required float Top { get; init; }
+
+    public required float Width { get; init; }
+
+    public required Align Align { get; init; }
+
+    public required Color Color { get; init; }
+
+    public int LineCount { get; init; }
+
+    public TextEffect Effect { get; init; }
+
+    public Color EffectColor { get; init; }
+
+    /// <summary>Width of the outline, or depth of the shadow, in units.</summary>
+    public float EffectSize { get; init; }
+
+    public void Paint(QuadWriter quads)
+    {
+        // All that lies under the letters comes first: no outline may cover the letter before it.
+        if (Effect != TextEffect.None && EffectSize > 0) Paint(quads, under: true);
+        Paint(quads, under: false);
+    }
+
+    private void Paint(QuadWriter quads, bool under)
+    {
+        var scale = GlyphSheet.Current.Scale;
+        var lines = Layout.Lines;
+        var middle = Top - (TextLayout.LineHeight * Size / 2);
+        for (var i = 0; i < Math.Min(lines.Length, LineCount); i++)
+        {
+            // Letters stand on whole pixels, else their feet and the first stem are blurred.
+            var foot = MathF.Round((middle - (i * Pitch) - (TextLayout.Baseline * Size)) * scale);
+            Paint(quads, lines[i], foot, scale, under);
+        }
+    }
+
+    private void Paint(QuadWriter quads, in TextLine line, float foot, float scale, bool under)
+    {
+        var slack = Width - (line.Width * Size);
+        var begin = MathF.Round((Left + (slack * Align switch { Align.Center => 0.5f, Align.Right => 1, _ => 0 })) * scale);
+        var gap = Align == Align.Justify && line.IsFull && line.End - line.Begin > 1 && slack < LongestStretch * Size
+            ? slack / (line.End - line.Begin - 1)
+            : 0;
+        var rim = under && Effect == TextEffect.Outline ? EffectSize * scale : 0;
+        if (under && Effect == TextEffect.Shadow) foot -= MathF.Round(EffectSize * scale);
+
+        var items = Layout.Items;
+        for (var i = line.Begin; i < line.End; i++)
+        {
+            ref readonly var item = ref items[i];
+            var x = begin + (((item.X * Size) + ((i - line.Begin) * gap)) * scale);
+            if (item.Glyph is { HasInk: true } glyph) Paint(quads, glyph, x, foot, scale, rim, under ? EffectColor.Fade(Color.A) : ColorOf(item));
+            else if (item.Symbol is { } symbol && !under) Paint(quads, symbol, x / scale, foot / scale);
+        }
+    }
+
+    private void Paint(QuadWriter quads, Glyph glyph, float x, float foot, float scale, float rim, Color color)
+    {
+        var quarters = MathF.Round(x * GlyphSheet.Phases);
+        var pixel = MathF.Floor(quarters / GlyphSheet.Phases);
+        var image = GlyphSheet.Current.Get(glyph, Size * scale, (int)(quarters - (pixel * GlyphSheet.Phases)), rim);
+        if (image.Region is null) return;
+
+        var left = (pixel + image.Left) / scale;
+        var bottom = (foot + image.Bottom) / scale;
+        quads.Add(image.Region, left, bottom, left + (image.Width / scale), bottom + (image.Height / scale), color);
+    }
+
+    private void Paint(QuadWriter quads, TextSymbol symbol, float left, float foot)
+    {
+        var bottom = foot + ((TextLayout.Baseline - 0.5f) * Size);
+        quads.Add(symbol.Region, left, bottom, left + (symbol.Advance * Size), bottom + Size, Color.White.Fade(Color.A));
+    }
+
+    private Color ColorOf(in TextItem item) => item.Ink < 0 ? Color : Layout.Ink(item.Ink).Fade(Color.A);
+}
