@@ -24,8 +24,15 @@ public abstract class QuadWriter
         Add(region, from, to, new Vector2(left, bottom), new Vector2(right, bottom), new Vector2(right, top), new Vector2(left, top), color);
 
     /// <summary>A part of a picture between four corners: lower left, lower right, upper right, upper left.</summary>
-    public abstract void Add(Region region, Vector2 from, Vector2 to, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Color color);
+    public void Add(Region region, Vector2 from, Vector2 to, Vector2 a, Vector2 b, Vector2 c, Vector2 d, Color color) =>
+        Add(region, new Corner(a, from), new Corner(b, new Vector2(to.X, from.Y)), new Corner(c, to), new Corner(d, new Vector2(from.X, to.Y)), color);
+
+    /// <summary>Any four corners with any points of the picture, one after the other around the quad.</summary>
+    public abstract void Add(Region region, in Corner a, in Corner b, in Corner c, in Corner d, Color color);
 }
+
+/// <summary>A corner of a quad: its place, and the point of the picture that is seen there, in shares from the lower left.</summary>
+public readonly record struct Corner(Vector2 Place, Vector2 Point);
 
 /// <summary>Something drawn: a widget, a figure, particles. It writes quads when its content has changed.</summary>
 public abstract class Visual : Script
