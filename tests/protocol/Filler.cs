@@ -7,6 +7,14 @@ namespace Orvane.Protocol.Tests;
 /// <summary>Fills whatever record it is given, so that no two members hold the same.</summary>
 public sealed class Filler(int seed)
 {
+    /// <summary>Every record there is, in the order of their names.</summary>
+    public static readonly Type[] Records =
+    [
+        .. typeof(Request).Assembly.GetExportedTypes()
+            .Where(type => type.IsDefined(typeof(MessagePackObjectAttribute), false) && !type.IsAbstract)
+            .OrderBy(type => type.Name, StringComparer.Ordinal),
+    ];
+
     private readonly Random dice = new(seed);
 
     public object Make(Type type)

@@ -24,11 +24,7 @@ public class FormatterWriter
 
     private static string Write()
     {
-        var records = typeof(Request).Assembly.GetExportedTypes()
-            .Where(type => type.IsDefined(typeof(MessagePackObjectAttribute), false) && !type.IsAbstract)
-            .OrderBy(type => type.Name, StringComparer.Ordinal)
-            .ToList();
-        var requests = records.Where(type => type.IsSubclassOf(typeof(Request)))
+        var requests = Filler.Records.Where(type => type.IsSubclassOf(typeof(Request)))
             .Select(type => (((Request)Activator.CreateInstance(type)!).Code, type.Name))
             .Order();
 
@@ -51,12 +47,12 @@ public class FormatterWriter
 
                 private static IMessagePackFormatter? ForRecord(Type type) => type.FullName switch
                 {
-                    {{Lines(records.Select(record => $"\"{record.FullName}\" => new {record.Name}Formatter(),"), 8)}}
+                    {{Lines(Filler.Records.Select(record => $"\"{record.FullName}\" => new {record.Name}Formatter(),"), 8)}}
                     _ => null,
                 };
 
             """);
-        foreach (var record in records) text.Append('\n').Append(Formatter(record));
+        foreach (var record in Filler.Records) text.Append('\n').Append(Formatter(record));
         return text.Append("}\n").ToString();
     }
 

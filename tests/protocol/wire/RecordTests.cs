@@ -5,8 +5,7 @@ namespace Orvane.Protocol.Tests;
 
 public class RecordTests
 {
-    public static TheoryData<Type> Records => new(typeof(Request).Assembly.GetExportedTypes()
-        .Where(type => type.IsDefined(typeof(MessagePackObjectAttribute), false) && !type.IsAbstract));
+    public static TheoryData<Type> Records => new(Filler.Records);
 
     // The library's own formatters find out by reflection what ours have written down.
     [Theory]
