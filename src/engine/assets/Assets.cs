@@ -5,4 +5,6 @@ public static partial class Assets
 {
     /// <summary>The template itself, not a copy.</summary>
     public static Node? Template(string path) => null;
+
+    public static Picture? Sprite(string atlas, string name) => null;
 }

@@ -46,3 +46,53 @@ public interface ISelectable
 {
     void Selected(bool chosen);
 }
+
+/// <summary>Tells all components of an object that are switched on, also when the object itself is hidden.</summary>
+internal static class PointerEvents
+{
+    [SameInEveryRun] private static readonly Action<IClickable> clicked = static script => script.Clicked();
+    [SameInEveryRun] private static readonly Action<IPressable> down = static script => script.Pressed(true);
+    [SameInEveryRun] private static readonly Action<IPressable> up = static script => script.Pressed(false);
+    [SameInEveryRun] private static readonly Action<IDraggable> dragStarted = static script => script.DragStarted();
+    [SameInEveryRun] private static readonly Action<IDraggable> dragEnded = static script => script.DragEnded();
+    [SameInEveryRun] private static readonly Action<IDragOver> draggedOver = static script => script.DraggedOver();
+    [SameInEveryRun] private static readonly Action<IHoverable> hoveredIn = static script => script.Hovered(true);
+    [SameInEveryRun] private static readonly Action<IHoverable> hoveredOut = static script => script.Hovered(false);
+    [SameInEveryRun] private static readonly Action<ISelectable> selected = static script => script.Selected(true);
+    [SameInEveryRun] private static readonly Action<ISelectable> deselected = static script => script.Selected(false);
+
+    public static void Click(Node? node)
+    {
+        if (!IsOff(node)) Tell(node, clicked);
+    }
+
+    public static void Press(Node? node, bool isDown)
+    {
+        if (!isDown) Tell(node, up);
+        else if (!IsOff(node)) Tell(node, down);
+    }
+
+    public static void DragStart(Node? node) => Tell(node, dragStarted);
+
+    public static void DragEnd(Node? node) => Tell(node, dragEnded);
+
+    public static void DragOver(Node? node) => Tell(node, draggedOver);
+
+    public static void Hover(Node? node, bool over) => Tell(node, over ? hoveredIn : hoveredOut);
+
+    public static void Select(Node? node, bool chosen) => Tell(node, chosen ? selected : deselected);
+
+    public static void Drag(Node? node, Vector2 delta) => Tell<IDraggable>(node, script => script.Dragged(delta));
+
+    // A button that is off keeps its whole object quiet. A list can still be dragged by it.
+    private static bool IsOff(Node? node) => node.Alive() && node.Get<Button>() is { IsEnabled: false };
+
+    private static void Tell<T>(Node? node, Action<T> call) where T : class
+    {
+        if (!node.Alive()) return;
+
+        var scripts = node.Scripts;
+        for (var i = 0; i < scripts.Count; i++)
+            if (scripts[i] is T heard && scripts[i].On) Runtime.Guard(call, heard);
+    }
+}

@@ -145,7 +145,7 @@ internal sealed class TextLayout
         {
             if (!text.StartsWith(symbol.Text, StringComparison.Ordinal)) continue;
 
-            items.Add(new TextItem(null, symbol, CharKind.None, source, InkNow, symbol.Advance));
+            items.Add(new TextItem(null, symbol, CharKind.None, source, InkNow, symbol.Width));
             length = symbol.Text.Length;
             return true;
         }

@@ -111,8 +111,10 @@ internal readonly ref struct TextPainter
 
     private void Paint(QuadWriter quads, TextSymbol symbol, float left, float foot)
     {
+        if (symbol.Picture is not { } picture) return;
+
         var bottom = foot + ((TextLayout.Baseline - 0.5f) * Size);
-        quads.Add(symbol.Region, left, bottom, left + (symbol.Advance * Size), bottom + Size, Color.White.Fade(Color.A));
+        quads.Add(picture.Raster(Look.Plain), left, bottom, left + (symbol.Width * Size), bottom + Size, Color.White.Fade(Color.A));
     }
 
     private Color ColorOf(in TextItem item) => item.Ink < 0 ? Color : Layout.Ink(item.Ink).Fade(Color.A);

@@ -27,6 +27,7 @@ public sealed class Label : Widget
     private const int SmallestSize = 8;
 
     private readonly TextLayout layout = new();
+    private List<TextSymbol>? symbols;
     private string text = "";
     private int size = 24;
     private Typeface font;
@@ -125,7 +126,17 @@ public sealed class Label : Widget
         }
     }
 
-    internal List<TextSymbol>? Symbols { get; set; }
+    /// <summary>Pieces of the text that are shown as pictures. Other labels show them as they are written.</summary>
+    public List<TextSymbol>? Symbols
+    {
+        get => symbols;
+        set
+        {
+            symbols = value;
+            isRead = false;
+            SetAnew();
+        }
+    }
 
     public TextEffect Effect
     {
@@ -223,7 +234,7 @@ public sealed class Label : Widget
     {
         if (isSet) return layout;
 
-        if (!isRead) layout.Read(text, font, Symbols);
+        if (!isRead) layout.Read(text, font, symbols);
         isRead = isSet = true;
         shownSize = size;
         layout.Wrap((overflow == Overflow.Fit ? wrapWidth : base.Width) / (float)size);

@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Orvane.Engine;
+
+/// <summary>One touch from its beginning to its end: what it pressed, crossed and dragged.</summary>
+internal sealed class PointerTouch
+{
+    /// <summary>A touch that moved farther (in units) is a swipe and no tap.</summary>
+    private const float LongestTap = 20;
+
+    /// <summary>A hand is never quite still; what moves less is no drag.</summary>
+    private const float Trembling = 4;
+
+    /// <summary>The path is looked at this often, so that a quick swipe misses nothing.</summary>
+    private const float PathStep = 20;
+
+    private const int FramesBetweenLooks = 8;
+
+    private bool isOn;
+    private bool isDragging;
+    private Node? pressed;
+    private Node? entered;
+    private Node? hovered;
+    private Vector2 begin;
+    private Vector2 followed;
+    private Vector2 dragged;
+    private Vector2 seen = new(float.NaN);
+    private float farthest;
+
+    /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
+    public void Follow(List<Deed> turn)
+    {
+        if (!isOn) return;
+
+        foreach (var deed in turn)
+            if (deed is { Kind: DeedKind.Move or DeedKind.Up, Point: { } point }) FollowTo(point);
+    }
+
+    public void Tell(List<Deed> turn, Vector2 position)
+    {
+        Hover(position);
+        var released = false;
+        foreach (var deed in turn)
+        {
+            if (deed.Kind == DeedKind.Down) Press(position);
+            else if (deed.Kind == DeedKind.Up) released = true;
+        }
+
+        if (released) Release(position);
+        else if (isOn) Drag(position);
+    }
+
+    private void FollowTo(Vector2 point)
+    {
+        var steps = (int)MathF.Ceiling(Vector2.Distance(followed, point) * Sight.UnitsPerPixel / PathStep);
+        for (var i = 1; i <= steps; i++)
+        {
+            var under = Picker.Current.At(Vector2.Lerp(followed, point, i / (float)steps));
+            if (under == entered) continue;
+
+            entered = under;
+            PointerEvents.DragOver(under);
+        }
+
+        followed = point;
+        farthest = MathF.Max(farthest, Vector2.Distance(begin, point) * Sight.UnitsPerPixel);
+    }
+
+    // Things also move under a pointer that rests, but nobody sees an eighth of a second.
+    private void Hover(Vector2 position)
+    {
+        if (position == seen && Runtime.Current.FrameNumber % FramesBetweenLooks != 0) return;
+
+        seen = position;
+        var under = Picker.Current.At(position);
+        if (under == hovered) return;
+
+        PointerEvents.Hover(hovered, over: false);
+        hovered = under;
+        PointerEvents.Hover(under, over: true);
+    }
+
+    private void Press(Vector2 position)
+    {
+        begin = followed = dragged = position;
+        (isOn, isDragging, farthest) = (true, false, 0);
+        pressed = entered = Picker.Current.At(position);
+        PointerEvents.Press(pressed, isDown: true);
+        Input.Select(pressed);
+    }
+
+    private void Drag(Vector2 position)
+    {
+        if (position == dragged || !StartDrag()) return;
+
+        var delta = position - dragged;
+        dragged = position;
+        PointerEvents.Drag(pressed, delta);
+    }
+
+    private bool StartDrag()
+    {
+        if (isDragging) return true;
+        if (farthest < Trembling) return false;
+
+        isDragging = true;
+        PointerEvents.DragStart(pressed);
+        return true;
+    }
+
+    // The last frame's motion comes with no drag: whoever glides on takes it from the pointer at the end of the drag.
+    private void Release(Vector2 position)
+    {
+        isOn = false;
+        var isTap = farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
+        if (StartDrag()) PointerEvents.DragEnd(pressed);
+        PointerEvents.Press(pressed, isDown: false);
+        if (isTap) PointerEvents.Click(pressed);
+        pressed = entered = null;
+    }
+}

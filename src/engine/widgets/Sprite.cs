@@ -1,0 +1,55 @@
+namespace Orvane.Engine;
+
+/// <summary>Shows a sprite of an atlas by its name. Another name keeps the size.</summary>
+public sealed class Sprite : ImageWidget
+{
+    private string? atlasName;
+    private string? spriteName;
+    private Picture? shown;
+    private bool isFound;
+
+    /// <summary>The atlas in which the sprite is looked up.</summary>
+    public string? atlas
+    {
+        get => atlasName;
+        set
+        {
+            if (atlasName == value) return;
+
+            atlasName = value;
+            Find();
+        }
+    }
+
+    /// <summary>The sprite's name, read back as state. An unknown one shows nothing.</summary>
+    public string? sprite
+    {
+        get => spriteName;
+        set
+        {
+            if (spriteName == value) return;
+
+            spriteName = value;
+            Find();
+        }
+    }
+
+    internal override Picture? Shown
+    {
+        get
+        {
+            if (isFound) return shown;
+
+            isFound = true;
+            shown = string.IsNullOrEmpty(atlasName) || string.IsNullOrEmpty(spriteName) ? null : Assets.Sprite(atlasName, spriteName);
+            if (shown is null && !string.IsNullOrEmpty(spriteName)) Log.WarnOnce($"There is no sprite {spriteName} in the atlas {atlasName}.");
+            return shown;
+        }
+    }
+
+    private void Find()
+    {
+        isFound = false;
+        Redraw();
+    }
+}

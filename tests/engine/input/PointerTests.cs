@@ -1,0 +1,163 @@
+using System.Numerics;
+
+namespace Orvane.Engine.Tests.Touch;
+
+public sealed class PointerTests : IDisposable
+{
+    private static readonly Vector2 middle = new(360, 640);
+
+    private readonly Runtime run = new(new RunOptions { Stepped = true, Strict = true });
+    private readonly List<string> heard = [];
+
+    public void Dispose() => run.Dispose();
+
+    private EventListener Ball(string name, float x)
+    {
+        var node = new Node(name) { X = x };
+        node.Add<SphereCollider>().Radius = 40;
+        var ball = EventListener.Of(node);
+        ball.onPress = (_, down) => heard.Add($"{name} {(down ? "down" : "up")}");
+        ball.onClick = _ => heard.Add($"{name} click");
+        ball.onDragStart = _ => heard.Add($"{name} drag start");
+        ball.onDrag = (_, delta) => heard.Add($"{name} drag {delta.X}");
+        ball.onDragEnd = _ => heard.Add($"{name} drag end");
+        ball.onDragOver = _ => heard.Add($"{name} over");
+        return ball;
+    }
+
+    /// <summary>Down in one frame, the whole way and up in the next.</summary>
+    private void Swipe(float from, float to)
+    {
+        Hand.Down(middle + new Vector2(from, 0));
+        run.Step();
+        Hand.Up(middle + new Vector2(to, 0));
+        run.Step();
+    }
+
+    [Theory]
+    [InlineData(0, 3, "0 down, 0 up, 0 click")]
+    [InlineData(0, 25, "0 down, 0 drag start, 0 drag end, 0 up")]                         // no tap any more
+    [InlineData(0, 255, "0 down, 1 over, 2 over, 3 over, 0 drag start, 0 drag end, 0 up")] // nothing is jumped over
+    [InlineData(-200, 85, "0 over, 1 over")]                                              // begun on nothing
+    public void A_touch_is_told_in_order(float from, float to, string events)
+    {
+        for (var i = 0; i < 4; i++) Ball($"{i}", i * 85);
+
+        Swipe(from, to);
+
+        Assert.Equal(events, string.Join(", ", heard));
+    }
+
+    [Fact]
+    public void Both_ends_of_a_tap_too_quick_for_a_frame_are_seen()
+    {
+        Ball("a", 0);
+        Hand.Down("a");
+        Hand.Up();
+
+        run.Step();
+        Assert.Equal((true, false), (Input.WentDown, Input.WentUp));
+        run.Step();
+        Assert.Equal((false, true), (Input.WentDown, Input.WentUp));
+        Assert.Equal("a click", heard[^1]);
+    }
+
+    [Fact]
+    public void Drags_come_frame_by_frame_and_the_last_motion_is_left_for_the_end()
+    {
+        Ball("a", 0);
+        Hand.Down("a");
+        run.Step();
+        Hand.Move(middle + new Vector2(10, 0));
+        Hand.Move(middle + new Vector2(30, 0));
+        run.Step();
+        Hand.Up(middle + new Vector2(70, 0));
+        run.Step();
+
+        Assert.Equal(["a down", "a drag start", "a drag 30", "a drag end", "a up"], heard);
+        Assert.Equal(70, Input.TotalDrag.X);
+    }
+
+    [Fact]
+    public void The_release_comes_to_the_pressed_object_though_it_was_hidden()
+    {
+        var ball = Ball("a", 0);
+        Hand.Down("a");
+        run.Step();
+        ball.Node.Active = false;
+        Hand.Up();
+        run.Step();
+
+        Assert.Equal(["a down", "a up"], heard);
+    }
+
+    /// <summary>Notes what it knows of the touch in its own turn of the frame.</summary>
+    public sealed class Watcher : Script
+    {
+        public List<string> Heard { get; set; } = [];
+
+        protected override void EveryFrame() => Heard.Add(Input.WentDown ? "frame of down" : "frame of up");
+    }
+
+    [Fact]
+    public void What_a_swipe_enters_is_told_before_the_scripts_have_their_turn_and_all_else_after()
+    {
+        Ball("a", 0);
+        Ball("b", 85);
+        new Node("watcher").Add<Watcher>().Heard = heard;
+
+        Swipe(0, 85);
+
+        Assert.Equal(["frame of down", "a down", "b over", "frame of up", "a drag start", "a drag end", "a up"], heard);
+    }
+
+    [Fact]
+    public void Objects_are_touched_where_they_are_seen()
+    {
+        var board = new Node("board") { X = 100, Euler = new Vector3(0, 180, 0), Scale = new Vector3(2, 2, 0) };
+        var cell = new Node("cell") { X = 50 };
+        cell.SetParent(board, keepWorld: false);
+        var box = cell.Add<BoxCollider>();
+        (box.Width, box.Height) = (20, 20);
+
+        Assert.Same(cell, Input.Over(middle + new Vector2(0, 19)));
+        Assert.Null(Input.Over(middle + new Vector2(0, 21)));
+
+        cell.Layer = 8;
+        Assert.Null(Input.Over(middle));
+        new Node("camera").Add<TouchInput>().Mask = 256;
+        Assert.Same(cell, Input.Over(middle));
+    }
+
+    [Fact]
+    public void A_click_from_code_reaches_hidden_buttons_but_none_that_is_off()
+    {
+        var button = new Node("button") { Active = false }.Add<Button>();
+        button.onClick.Add(() => heard.Add("click"));
+
+        button.Click();
+        button.IsEnabled = false;
+        button.Click();
+
+        Assert.Equal(["click"], heard);
+    }
+
+    [Fact]
+    public void One_escape_is_one_act()
+    {
+        var acts = 0;
+        Hand.Press(Key.Escape);
+        run.Step();
+        for (var screen = 0; screen < 2; screen++)
+        {
+            if (!Input.BackWentDown) continue;
+
+            Input.TakeBack();
+            acts++;
+        }
+
+        Assert.Equal(1, acts);
+        run.Step();
+        Assert.False(Input.BackWentDown);
+    }
+}
