@@ -9,6 +9,7 @@ using Orvane.Protocol;
 public static class AESHelper
 {
     /// <summary>Gives Base64 text, or nothing for an empty text.</summary>
+    /// <exception cref="ProtocolException">The key does not have 16, 24 or 32 bytes.</exception>
     public static string? AesEncrypt(string? str, string key)
     {
         if (string.IsNullOrEmpty(str)) return null;
@@ -35,8 +36,11 @@ public static class AESHelper
 
     private static Aes Create(string key)
     {
+        var bytes = Encoding.UTF8.GetBytes(key);
+        if (bytes.Length is not (16 or 24 or 32)) throw new ProtocolException($"A key of {bytes.Length} bytes is none.");
+
         var aes = Aes.Create();
-        aes.Key = Encoding.UTF8.GetBytes(key);
+        aes.Key = bytes;
         return aes;
     }
 }

@@ -54,137 +54,140 @@ internal static partial class Formatters
         _ => null,
     };
 
+    // Each formatter is made in a method of its own: this one would otherwise load all their classes before its first answer.
     private static IMessagePackFormatter? ForRecord(Type type) => type.FullName switch
     {
-        "ActivityBattleRQ" => new ActivityBattleRQFormatter(),
-        "ActivityContinueLoginVO" => new ActivityContinueLoginVOFormatter(),
-        "ActivityInfoRP" => new ActivityInfoRPFormatter(),
-        "ActivityLevelBattleRP" => new ActivityLevelBattleRPFormatter(),
-        "ActivityLevelRP" => new ActivityLevelRPFormatter(),
-        "ActivityMonthSignInfoVO" => new ActivityMonthSignInfoVOFormatter(),
-        "ActivityRQ" => new ActivityRQFormatter(),
-        "ActivityRewardRP" => new ActivityRewardRPFormatter(),
-        "AddSkinVO" => new AddSkinVOFormatter(),
-        "AppointmentRQ" => new AppointmentRQFormatter(),
-        "BattleRP" => new BattleRPFormatter(),
-        "BattleRQ" => new BattleRQFormatter(),
-        "BreakRQ" => new BreakRQFormatter(),
-        "BuyItemRQ" => new BuyItemRQFormatter(),
-        "BuyMoveTimesRQ" => new BuyMoveTimesRQFormatter(),
-        "BuyPowerRQ" => new BuyPowerRQFormatter(),
-        "ChangeNameRQ" => new ChangeNameRQFormatter(),
-        "CheckSalesRQ" => new CheckSalesRQFormatter(),
-        "Client" => new ClientFormatter(),
-        "CreatePlayerRQ" => new CreatePlayerRQFormatter(),
-        "DialogueRP" => new DialogueRPFormatter(),
-        "DialogueRQ" => new DialogueRQFormatter(),
-        "ExchangeLimitRP" => new ExchangeLimitRPFormatter(),
-        "ExchangeLimitRQ" => new ExchangeLimitRQFormatter(),
-        "ExchangeRP" => new ExchangeRPFormatter(),
-        "ExchangeRQ" => new ExchangeRQFormatter(),
-        "ExchangeRefreshRP" => new ExchangeRefreshRPFormatter(),
-        "ExchangeRefreshRQ" => new ExchangeRefreshRQFormatter(),
-        "FriendRP" => new FriendRPFormatter(),
-        "FriendRQ" => new FriendRQFormatter(),
-        "GetIntimacyRP" => new GetIntimacyRPFormatter(),
-        "GetIntimacyRQ" => new GetIntimacyRQFormatter(),
-        "GetMonthCardRewardRQ" => new GetMonthCardRewardRQFormatter(),
-        "GetSalesRP" => new GetSalesRPFormatter(),
-        "GetSalesRQ" => new GetSalesRQFormatter(),
-        "GiftProperty" => new GiftPropertyFormatter(),
-        "GiftRQ" => new GiftRQFormatter(),
-        "GuideRQ" => new GuideRQFormatter(),
-        "HistoryBattleLevelRP" => new HistoryBattleLevelRPFormatter(),
-        "KnightAppointmentGiftRP" => new KnightAppointmentGiftRPFormatter(),
-        "KnightAppointmentMapVO" => new KnightAppointmentMapVOFormatter(),
-        "KnightAppointmentMoveRP" => new KnightAppointmentMoveRPFormatter(),
-        "KnightAppointmentRP" => new KnightAppointmentRPFormatter(),
-        "KnightAwakeRP" => new KnightAwakeRPFormatter(),
-        "KnightAwakeUpRQ" => new KnightAwakeUpRQFormatter(),
-        "KnightDialogueVO" => new KnightDialogueVOFormatter(),
-        "KnightIndexShowRQ" => new KnightIndexShowRQFormatter(),
-        "KnightLevelRP" => new KnightLevelRPFormatter(),
-        "KnightLevelUpRQ" => new KnightLevelUpRQFormatter(),
-        "KnightProperty" => new KnightPropertyFormatter(),
-        "KnightSKinExchangeRP" => new KnightSKinExchangeRPFormatter(),
-        "KnightSkinExchangeRQ" => new KnightSkinExchangeRQFormatter(),
-        "KnightStoryVO" => new KnightStoryVOFormatter(),
-        "LevelCateRewardRQ" => new LevelCateRewardRQFormatter(),
-        "LevelItemBuyRQ" => new LevelItemBuyRQFormatter(),
-        "LevelItemUseRQ" => new LevelItemUseRQFormatter(),
-        "LevelUpRQ" => new LevelUpRQFormatter(),
-        "LogonRP" => new LogonRPFormatter(),
-        "LogonRQ" => new LogonRQFormatter(),
-        "MapInfoVO" => new MapInfoVOFormatter(),
-        "MessageRP" => new MessageRPFormatter(),
-        "MessageRQ" => new MessageRQFormatter(),
-        "MoodRP" => new MoodRPFormatter(),
-        "MoodRQ" => new MoodRQFormatter(),
-        "NoticeRP" => new NoticeRPFormatter(),
-        "NoticeRQ" => new NoticeRQFormatter(),
-        "PlayerChangedRP" => new PlayerChangedRPFormatter(),
-        "PowerRecyleRP" => new PowerRecyleRPFormatter(),
-        "Response" => new ResponseFormatter(),
-        "RuleConf_activity_knight" => new RuleConf_activity_knightFormatter(),
-        "RuleConf_activity_level" => new RuleConf_activity_levelFormatter(),
-        "RuleConf_bright_book_cate" => new RuleConf_bright_book_cateFormatter(),
-        "RuleConf_daily_dialogue" => new RuleConf_daily_dialogueFormatter(),
-        "RuleConf_dialogue" => new RuleConf_dialogueFormatter(),
-        "RuleConf_drop" => new RuleConf_dropFormatter(),
-        "RuleConf_enemy" => new RuleConf_enemyFormatter(),
-        "RuleConf_enemy_skill" => new RuleConf_enemy_skillFormatter(),
-        "RuleConf_event" => new RuleConf_eventFormatter(),
-        "RuleConf_event_box" => new RuleConf_event_boxFormatter(),
-        "RuleConf_event_type" => new RuleConf_event_typeFormatter(),
-        "RuleConf_everyday" => new RuleConf_everydayFormatter(),
-        "RuleConf_exchange" => new RuleConf_exchangeFormatter(),
-        "RuleConf_gift" => new RuleConf_giftFormatter(),
-        "RuleConf_hinder" => new RuleConf_hinderFormatter(),
-        "RuleConf_items" => new RuleConf_itemsFormatter(),
-        "RuleConf_knight" => new RuleConf_knightFormatter(),
-        "RuleConf_knight_awaken" => new RuleConf_knight_awakenFormatter(),
-        "RuleConf_knight_intimacy" => new RuleConf_knight_intimacyFormatter(),
-        "RuleConf_knight_level" => new RuleConf_knight_levelFormatter(),
-        "RuleConf_knight_skill" => new RuleConf_knight_skillFormatter(),
-        "RuleConf_knight_skin" => new RuleConf_knight_skinFormatter(),
-        "RuleConf_mood" => new RuleConf_moodFormatter(),
-        "RuleConf_pay" => new RuleConf_payFormatter(),
-        "RuleConf_road_level" => new RuleConf_road_levelFormatter(),
-        "RuleConf_sales" => new RuleConf_salesFormatter(),
-        "RuleConf_sales_goods" => new RuleConf_sales_goodsFormatter(),
-        "RuleConf_sk_category" => new RuleConf_sk_categoryFormatter(),
-        "RuleConf_sk_item" => new RuleConf_sk_itemFormatter(),
-        "RuleConf_small_theater" => new RuleConf_small_theaterFormatter(),
-        "RuleConf_story" => new RuleConf_storyFormatter(),
-        "RuleConf_sys_config" => new RuleConf_sys_configFormatter(),
-        "RuleConf_task" => new RuleConf_taskFormatter(),
-        "RuleConf_world_map_category" => new RuleConf_world_map_categoryFormatter(),
-        "RuleConf_world_map_category_reward" => new RuleConf_world_map_category_rewardFormatter(),
-        "RuleModelVO" => new RuleModelVOFormatter(),
-        "RuleTb_activity_conf_apply_friend_reward" => new RuleTb_activity_conf_apply_friend_rewardFormatter(),
-        "RuleTb_activity_conf_continue_login_reward" => new RuleTb_activity_conf_continue_login_rewardFormatter(),
-        "RuleTb_activity_conf_first_pay" => new RuleTb_activity_conf_first_payFormatter(),
-        "RuleTb_activity_conf_item_sales" => new RuleTb_activity_conf_item_salesFormatter(),
-        "RuleTb_activity_conf_knight_back" => new RuleTb_activity_conf_knight_backFormatter(),
-        "RuleTb_activity_conf_level_two_reward" => new RuleTb_activity_conf_level_two_rewardFormatter(),
-        "RuleTb_activity_conf_month_sign_reward" => new RuleTb_activity_conf_month_sign_rewardFormatter(),
-        "RuleTb_activity_conf_newyear_mark" => new RuleTb_activity_conf_newyear_markFormatter(),
-        "RuleTb_activity_conf_power" => new RuleTb_activity_conf_powerFormatter(),
-        "SalesRQ" => new SalesRQFormatter(),
-        "SetKnightSkinRQ" => new SetKnightSkinRQFormatter(),
-        "SetPlayerSkillRQ" => new SetPlayerSkillRQFormatter(),
-        "SetPlayerSkinRQ" => new SetPlayerSkinRQFormatter(),
-        "SkRP" => new SkRPFormatter(),
-        "SkRQ" => new SkRQFormatter(),
-        "SkillProperty" => new SkillPropertyFormatter(),
-        "SkinProperty" => new SkinPropertyFormatter(),
-        "SortRP" => new SortRPFormatter(),
-        "SortRQ" => new SortRQFormatter(),
-        "TaskProperty" => new TaskPropertyFormatter(),
-        "TaskRQ" => new TaskRQFormatter(),
-        "UpdateMonthCardRQ" => new UpdateMonthCardRQFormatter(),
+        "ActivityBattleRQ" => ActivityBattleRQ(),
+        "ActivityContinueLoginVO" => ActivityContinueLoginVO(),
+        "ActivityInfoRP" => ActivityInfoRP(),
+        "ActivityLevelBattleRP" => ActivityLevelBattleRP(),
+        "ActivityLevelRP" => ActivityLevelRP(),
+        "ActivityMonthSignInfoVO" => ActivityMonthSignInfoVO(),
+        "ActivityRQ" => ActivityRQ(),
+        "ActivityRewardRP" => ActivityRewardRP(),
+        "AddSkinVO" => AddSkinVO(),
+        "AppointmentRQ" => AppointmentRQ(),
+        "BattleRP" => BattleRP(),
+        "BattleRQ" => BattleRQ(),
+        "BreakRQ" => BreakRQ(),
+        "BuyItemRQ" => BuyItemRQ(),
+        "BuyMoveTimesRQ" => BuyMoveTimesRQ(),
+        "BuyPowerRQ" => BuyPowerRQ(),
+        "ChangeNameRQ" => ChangeNameRQ(),
+        "CheckSalesRQ" => CheckSalesRQ(),
+        "Client" => Client(),
+        "CreatePlayerRQ" => CreatePlayerRQ(),
+        "DialogueRP" => DialogueRP(),
+        "DialogueRQ" => DialogueRQ(),
+        "ExchangeLimitRP" => ExchangeLimitRP(),
+        "ExchangeLimitRQ" => ExchangeLimitRQ(),
+        "ExchangeRP" => ExchangeRP(),
+        "ExchangeRQ" => ExchangeRQ(),
+        "ExchangeRefreshRP" => ExchangeRefreshRP(),
+        "ExchangeRefreshRQ" => ExchangeRefreshRQ(),
+        "FriendRP" => FriendRP(),
+        "FriendRQ" => FriendRQ(),
+        "GetIntimacyRP" => GetIntimacyRP(),
+        "GetIntimacyRQ" => GetIntimacyRQ(),
+        "GetMonthCardRewardRQ" => GetMonthCardRewardRQ(),
+        "GetSalesRP" => GetSalesRP(),
+        "GetSalesRQ" => GetSalesRQ(),
+        "GiftProperty" => GiftProperty(),
+        "GiftRQ" => GiftRQ(),
+        "GuideRQ" => GuideRQ(),
+        "HistoryBattleLevelRP" => HistoryBattleLevelRP(),
+        "KnightAppointmentGiftRP" => KnightAppointmentGiftRP(),
+        "KnightAppointmentMapVO" => KnightAppointmentMapVO(),
+        "KnightAppointmentMoveRP" => KnightAppointmentMoveRP(),
+        "KnightAppointmentRP" => KnightAppointmentRP(),
+        "KnightAwakeRP" => KnightAwakeRP(),
+        "KnightAwakeUpRQ" => KnightAwakeUpRQ(),
+        "KnightDialogueVO" => KnightDialogueVO(),
+        "KnightIndexShowRQ" => KnightIndexShowRQ(),
+        "KnightLevelRP" => KnightLevelRP(),
+        "KnightLevelUpRQ" => KnightLevelUpRQ(),
+        "KnightProperty" => KnightProperty(),
+        "KnightSKinExchangeRP" => KnightSKinExchangeRP(),
+        "KnightSkinExchangeRQ" => KnightSkinExchangeRQ(),
+        "KnightStoryVO" => KnightStoryVO(),
+        "LevelCateRewardRQ" => LevelCateRewardRQ(),
+        "LevelItemBuyRQ" => LevelItemBuyRQ(),
+        "LevelItemUseRQ" => LevelItemUseRQ(),
+        "LevelUpRQ" => LevelUpRQ(),
+        "LogonRP" => LogonRP(),
+        "LogonRQ" => LogonRQ(),
+        "MapInfoVO" => MapInfoVO(),
+        "MessageRP" => MessageRP(),
+        "MessageRQ" => MessageRQ(),
+        "MoodRP" => MoodRP(),
+        "MoodRQ" => MoodRQ(),
+        "NoticeRP" => NoticeRP(),
+        "NoticeRQ" => NoticeRQ(),
+        "PlayerChangedRP" => PlayerChangedRP(),
+        "PowerRecyleRP" => PowerRecyleRP(),
+        "Response" => Response(),
+        "RuleConf_activity_knight" => RuleConf_activity_knight(),
+        "RuleConf_activity_level" => RuleConf_activity_level(),
+        "RuleConf_bright_book_cate" => RuleConf_bright_book_cate(),
+        "RuleConf_daily_dialogue" => RuleConf_daily_dialogue(),
+        "RuleConf_dialogue" => RuleConf_dialogue(),
+        "RuleConf_drop" => RuleConf_drop(),
+        "RuleConf_enemy" => RuleConf_enemy(),
+        "RuleConf_enemy_skill" => RuleConf_enemy_skill(),
+        "RuleConf_event" => RuleConf_event(),
+        "RuleConf_event_box" => RuleConf_event_box(),
+        "RuleConf_event_type" => RuleConf_event_type(),
+        "RuleConf_everyday" => RuleConf_everyday(),
+        "RuleConf_exchange" => RuleConf_exchange(),
+        "RuleConf_gift" => RuleConf_gift(),
+        "RuleConf_hinder" => RuleConf_hinder(),
+        "RuleConf_items" => RuleConf_items(),
+        "RuleConf_knight" => RuleConf_knight(),
+        "RuleConf_knight_awaken" => RuleConf_knight_awaken(),
+        "RuleConf_knight_intimacy" => RuleConf_knight_intimacy(),
+        "RuleConf_knight_level" => RuleConf_knight_level(),
+        "RuleConf_knight_skill" => RuleConf_knight_skill(),
+        "RuleConf_knight_skin" => RuleConf_knight_skin(),
+        "RuleConf_mood" => RuleConf_mood(),
+        "RuleConf_pay" => RuleConf_pay(),
+        "RuleConf_road_level" => RuleConf_road_level(),
+        "RuleConf_sales" => RuleConf_sales(),
+        "RuleConf_sales_goods" => RuleConf_sales_goods(),
+        "RuleConf_sk_category" => RuleConf_sk_category(),
+        "RuleConf_sk_item" => RuleConf_sk_item(),
+        "RuleConf_small_theater" => RuleConf_small_theater(),
+        "RuleConf_story" => RuleConf_story(),
+        "RuleConf_sys_config" => RuleConf_sys_config(),
+        "RuleConf_task" => RuleConf_task(),
+        "RuleConf_world_map_category" => RuleConf_world_map_category(),
+        "RuleConf_world_map_category_reward" => RuleConf_world_map_category_reward(),
+        "RuleModelVO" => RuleModelVO(),
+        "RuleTb_activity_conf_apply_friend_reward" => RuleTb_activity_conf_apply_friend_reward(),
+        "RuleTb_activity_conf_continue_login_reward" => RuleTb_activity_conf_continue_login_reward(),
+        "RuleTb_activity_conf_first_pay" => RuleTb_activity_conf_first_pay(),
+        "RuleTb_activity_conf_item_sales" => RuleTb_activity_conf_item_sales(),
+        "RuleTb_activity_conf_knight_back" => RuleTb_activity_conf_knight_back(),
+        "RuleTb_activity_conf_level_two_reward" => RuleTb_activity_conf_level_two_reward(),
+        "RuleTb_activity_conf_month_sign_reward" => RuleTb_activity_conf_month_sign_reward(),
+        "RuleTb_activity_conf_newyear_mark" => RuleTb_activity_conf_newyear_mark(),
+        "RuleTb_activity_conf_power" => RuleTb_activity_conf_power(),
+        "SalesRQ" => SalesRQ(),
+        "SetKnightSkinRQ" => SetKnightSkinRQ(),
+        "SetPlayerSkillRQ" => SetPlayerSkillRQ(),
+        "SetPlayerSkinRQ" => SetPlayerSkinRQ(),
+        "SkRP" => SkRP(),
+        "SkRQ" => SkRQ(),
+        "SkillProperty" => SkillProperty(),
+        "SkinProperty" => SkinProperty(),
+        "SortRP" => SortRP(),
+        "SortRQ" => SortRQ(),
+        "TaskProperty" => TaskProperty(),
+        "TaskRQ" => TaskRQ(),
+        "UpdateMonthCardRQ" => UpdateMonthCardRQ(),
         _ => null,
     };
+
+    private static IMessagePackFormatter ActivityBattleRQ() => new ActivityBattleRQFormatter();
 
     private sealed class ActivityBattleRQFormatter() : RecordFormatter<ActivityBattleRQ>(8)
     {
@@ -213,6 +216,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ActivityContinueLoginVO() => new ActivityContinueLoginVOFormatter();
+
     private sealed class ActivityContinueLoginVOFormatter() : RecordFormatter<ActivityContinueLoginVO>(2)
     {
         protected override void Write(ref MessagePackWriter writer, ActivityContinueLoginVO value, MessagePackSerializerOptions options)
@@ -227,6 +232,8 @@ internal static partial class Formatters
             TodayGetReward = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter ActivityInfoRP() => new ActivityInfoRPFormatter();
 
     private sealed class ActivityInfoRPFormatter() : RecordFormatter<ActivityInfoRP>(4)
     {
@@ -247,6 +254,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ActivityLevelBattleRP() => new ActivityLevelBattleRPFormatter();
+
     private sealed class ActivityLevelBattleRPFormatter() : RecordFormatter<ActivityLevelBattleRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, ActivityLevelBattleRP value, MessagePackSerializerOptions options)
@@ -263,6 +272,8 @@ internal static partial class Formatters
             StartLevel = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter ActivityLevelRP() => new ActivityLevelRPFormatter();
 
     private sealed class ActivityLevelRPFormatter() : RecordFormatter<ActivityLevelRP>(6)
     {
@@ -287,6 +298,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ActivityMonthSignInfoVO() => new ActivityMonthSignInfoVOFormatter();
+
     private sealed class ActivityMonthSignInfoVOFormatter() : RecordFormatter<ActivityMonthSignInfoVO>(4)
     {
         protected override void Write(ref MessagePackWriter writer, ActivityMonthSignInfoVO value, MessagePackSerializerOptions options)
@@ -305,6 +318,8 @@ internal static partial class Formatters
             CanSignDays = count > 3 ? Of<List<int>>.Formatter.Deserialize(ref reader, options) : default,
         };
     }
+
+    private static IMessagePackFormatter ActivityRQ() => new ActivityRQFormatter();
 
     private sealed class ActivityRQFormatter() : RecordFormatter<ActivityRQ>(7)
     {
@@ -331,6 +346,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ActivityRewardRP() => new ActivityRewardRPFormatter();
+
     private sealed class ActivityRewardRPFormatter() : RecordFormatter<ActivityRewardRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, ActivityRewardRP value, MessagePackSerializerOptions options)
@@ -347,6 +364,8 @@ internal static partial class Formatters
             MonthSignInfo = count > 2 ? Of<ActivityMonthSignInfoVO>.Formatter.Deserialize(ref reader, options) : default,
         };
     }
+
+    private static IMessagePackFormatter AddSkinVO() => new AddSkinVOFormatter();
 
     private sealed class AddSkinVOFormatter() : RecordFormatter<AddSkinVO>(8)
     {
@@ -374,6 +393,8 @@ internal static partial class Formatters
             MeetSkinTimes = count > 7 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter AppointmentRQ() => new AppointmentRQFormatter();
 
     private sealed class AppointmentRQFormatter() : RecordFormatter<AppointmentRQ>(9)
     {
@@ -404,6 +425,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter BattleRP() => new BattleRPFormatter();
+
     private sealed class BattleRPFormatter() : RecordFormatter<BattleRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, BattleRP value, MessagePackSerializerOptions options)
@@ -418,6 +441,8 @@ internal static partial class Formatters
             Result = count > 1 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter BattleRQ() => new BattleRQFormatter();
 
     private sealed class BattleRQFormatter() : RecordFormatter<BattleRQ>(8)
     {
@@ -446,6 +471,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter BreakRQ() => new BreakRQFormatter();
+
     private sealed class BreakRQFormatter() : RecordFormatter<BreakRQ>(5)
     {
         protected override void Write(ref MessagePackWriter writer, BreakRQ value, MessagePackSerializerOptions options)
@@ -466,6 +493,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter BuyItemRQ() => new BuyItemRQFormatter();
 
     private sealed class BuyItemRQFormatter() : RecordFormatter<BuyItemRQ>(7)
     {
@@ -492,6 +521,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter BuyMoveTimesRQ() => new BuyMoveTimesRQFormatter();
+
     private sealed class BuyMoveTimesRQFormatter() : RecordFormatter<BuyMoveTimesRQ>(5)
     {
         protected override void Write(ref MessagePackWriter writer, BuyMoveTimesRQ value, MessagePackSerializerOptions options)
@@ -512,6 +543,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter BuyPowerRQ() => new BuyPowerRQFormatter();
 
     private sealed class BuyPowerRQFormatter() : RecordFormatter<BuyPowerRQ>(6)
     {
@@ -536,6 +569,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ChangeNameRQ() => new ChangeNameRQFormatter();
+
     private sealed class ChangeNameRQFormatter() : RecordFormatter<ChangeNameRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, ChangeNameRQ value, MessagePackSerializerOptions options)
@@ -559,6 +594,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter CheckSalesRQ() => new CheckSalesRQFormatter();
+
     private sealed class CheckSalesRQFormatter() : RecordFormatter<CheckSalesRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, CheckSalesRQ value, MessagePackSerializerOptions options)
@@ -581,6 +618,8 @@ internal static partial class Formatters
             SalesCode = count > 5 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter Client() => new ClientFormatter();
 
     private sealed class ClientFormatter() : RecordFormatter<Client>(50)
     {
@@ -693,6 +732,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter CreatePlayerRQ() => new CreatePlayerRQFormatter();
+
     private sealed class CreatePlayerRQFormatter() : RecordFormatter<CreatePlayerRQ>(9)
     {
         protected override void Write(ref MessagePackWriter writer, CreatePlayerRQ value, MessagePackSerializerOptions options)
@@ -722,6 +763,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter DialogueRP() => new DialogueRPFormatter();
+
     private sealed class DialogueRPFormatter() : RecordFormatter<DialogueRP>(4)
     {
         protected override void Write(ref MessagePackWriter writer, DialogueRP value, MessagePackSerializerOptions options)
@@ -740,6 +783,8 @@ internal static partial class Formatters
             SelectType = count > 3 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter DialogueRQ() => new DialogueRQFormatter();
 
     private sealed class DialogueRQFormatter() : RecordFormatter<DialogueRQ>(8)
     {
@@ -768,6 +813,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ExchangeLimitRP() => new ExchangeLimitRPFormatter();
+
     private sealed class ExchangeLimitRPFormatter() : RecordFormatter<ExchangeLimitRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, ExchangeLimitRP value, MessagePackSerializerOptions options)
@@ -782,6 +829,8 @@ internal static partial class Formatters
             Num = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter ExchangeLimitRQ() => new ExchangeLimitRQFormatter();
 
     private sealed class ExchangeLimitRQFormatter() : RecordFormatter<ExchangeLimitRQ>(5)
     {
@@ -803,6 +852,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter ExchangeRP() => new ExchangeRPFormatter();
 
     private sealed class ExchangeRPFormatter() : RecordFormatter<ExchangeRP>(7)
     {
@@ -829,6 +880,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ExchangeRQ() => new ExchangeRQFormatter();
+
     private sealed class ExchangeRQFormatter() : RecordFormatter<ExchangeRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, ExchangeRQ value, MessagePackSerializerOptions options)
@@ -852,6 +905,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter ExchangeRefreshRP() => new ExchangeRefreshRPFormatter();
+
     private sealed class ExchangeRefreshRPFormatter() : RecordFormatter<ExchangeRefreshRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, ExchangeRefreshRP value, MessagePackSerializerOptions options)
@@ -866,6 +921,8 @@ internal static partial class Formatters
             ExchangeItems = count > 1 ? Of<List<int>>.Formatter.Deserialize(ref reader, options) : default,
         };
     }
+
+    private static IMessagePackFormatter ExchangeRefreshRQ() => new ExchangeRefreshRQFormatter();
 
     private sealed class ExchangeRefreshRQFormatter() : RecordFormatter<ExchangeRefreshRQ>(5)
     {
@@ -887,6 +944,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter FriendRP() => new FriendRPFormatter();
 
     private sealed class FriendRPFormatter() : RecordFormatter<FriendRP>(7)
     {
@@ -912,6 +971,8 @@ internal static partial class Formatters
             GiftId = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter FriendRQ() => new FriendRQFormatter();
 
     private sealed class FriendRQFormatter() : RecordFormatter<FriendRQ>(9)
     {
@@ -942,6 +1003,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter GetIntimacyRP() => new GetIntimacyRPFormatter();
+
     private sealed class GetIntimacyRPFormatter() : RecordFormatter<GetIntimacyRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, GetIntimacyRP value, MessagePackSerializerOptions options)
@@ -958,6 +1021,8 @@ internal static partial class Formatters
             LastIntimacyValue = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter GetIntimacyRQ() => new GetIntimacyRQFormatter();
 
     private sealed class GetIntimacyRQFormatter() : RecordFormatter<GetIntimacyRQ>(5)
     {
@@ -979,6 +1044,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter GetMonthCardRewardRQ() => new GetMonthCardRewardRQFormatter();
 
     private sealed class GetMonthCardRewardRQFormatter() : RecordFormatter<GetMonthCardRewardRQ>(6)
     {
@@ -1003,6 +1070,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter GetSalesRP() => new GetSalesRPFormatter();
+
     private sealed class GetSalesRPFormatter() : RecordFormatter<GetSalesRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, GetSalesRP value, MessagePackSerializerOptions options)
@@ -1017,6 +1086,8 @@ internal static partial class Formatters
             BuyTime = count > 1 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter GetSalesRQ() => new GetSalesRQFormatter();
 
     private sealed class GetSalesRQFormatter() : RecordFormatter<GetSalesRQ>(5)
     {
@@ -1039,6 +1110,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter GiftProperty() => new GiftPropertyFormatter();
+
     private sealed class GiftPropertyFormatter() : RecordFormatter<GiftProperty>(2)
     {
         protected override void Write(ref MessagePackWriter writer, GiftProperty value, MessagePackSerializerOptions options)
@@ -1053,6 +1126,8 @@ internal static partial class Formatters
             Num = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter GiftRQ() => new GiftRQFormatter();
 
     private sealed class GiftRQFormatter() : RecordFormatter<GiftRQ>(6)
     {
@@ -1077,6 +1152,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter GuideRQ() => new GuideRQFormatter();
+
     private sealed class GuideRQFormatter() : RecordFormatter<GuideRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, GuideRQ value, MessagePackSerializerOptions options)
@@ -1100,6 +1177,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter HistoryBattleLevelRP() => new HistoryBattleLevelRPFormatter();
+
     private sealed class HistoryBattleLevelRPFormatter() : RecordFormatter<HistoryBattleLevelRP>(4)
     {
         protected override void Write(ref MessagePackWriter writer, HistoryBattleLevelRP value, MessagePackSerializerOptions options)
@@ -1119,6 +1198,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightAppointmentGiftRP() => new KnightAppointmentGiftRPFormatter();
+
     private sealed class KnightAppointmentGiftRPFormatter() : RecordFormatter<KnightAppointmentGiftRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, KnightAppointmentGiftRP value, MessagePackSerializerOptions options)
@@ -1133,6 +1214,8 @@ internal static partial class Formatters
             IntimacyExp = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightAppointmentMapVO() => new KnightAppointmentMapVOFormatter();
 
     private sealed class KnightAppointmentMapVOFormatter() : RecordFormatter<KnightAppointmentMapVO>(3)
     {
@@ -1150,6 +1233,8 @@ internal static partial class Formatters
             IsSpecial = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightAppointmentMoveRP() => new KnightAppointmentMoveRPFormatter();
 
     private sealed class KnightAppointmentMoveRPFormatter() : RecordFormatter<KnightAppointmentMoveRP>(7)
     {
@@ -1176,6 +1261,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightAppointmentRP() => new KnightAppointmentRPFormatter();
+
     private sealed class KnightAppointmentRPFormatter() : RecordFormatter<KnightAppointmentRP>(5)
     {
         protected override void Write(ref MessagePackWriter writer, KnightAppointmentRP value, MessagePackSerializerOptions options)
@@ -1197,6 +1284,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightAwakeRP() => new KnightAwakeRPFormatter();
+
     private sealed class KnightAwakeRPFormatter() : RecordFormatter<KnightAwakeRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, KnightAwakeRP value, MessagePackSerializerOptions options)
@@ -1213,6 +1302,8 @@ internal static partial class Formatters
             KnightAttack = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightAwakeUpRQ() => new KnightAwakeUpRQFormatter();
 
     private sealed class KnightAwakeUpRQFormatter() : RecordFormatter<KnightAwakeUpRQ>(6)
     {
@@ -1237,6 +1328,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightDialogueVO() => new KnightDialogueVOFormatter();
+
     private sealed class KnightDialogueVOFormatter() : RecordFormatter<KnightDialogueVO>(5)
     {
         protected override void Write(ref MessagePackWriter writer, KnightDialogueVO value, MessagePackSerializerOptions options)
@@ -1257,6 +1350,8 @@ internal static partial class Formatters
             DialogueStateB = count > 4 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightIndexShowRQ() => new KnightIndexShowRQFormatter();
 
     private sealed class KnightIndexShowRQFormatter() : RecordFormatter<KnightIndexShowRQ>(7)
     {
@@ -1283,6 +1378,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightLevelRP() => new KnightLevelRPFormatter();
+
     private sealed class KnightLevelRPFormatter() : RecordFormatter<KnightLevelRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, KnightLevelRP value, MessagePackSerializerOptions options)
@@ -1299,6 +1396,8 @@ internal static partial class Formatters
             KnightAttack = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightLevelUpRQ() => new KnightLevelUpRQFormatter();
 
     private sealed class KnightLevelUpRQFormatter() : RecordFormatter<KnightLevelUpRQ>(6)
     {
@@ -1322,6 +1421,8 @@ internal static partial class Formatters
             KnightId = count > 5 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightProperty() => new KnightPropertyFormatter();
 
     private sealed class KnightPropertyFormatter() : RecordFormatter<KnightProperty>(21)
     {
@@ -1376,6 +1477,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightSKinExchangeRP() => new KnightSKinExchangeRPFormatter();
+
     private sealed class KnightSKinExchangeRPFormatter() : RecordFormatter<KnightSKinExchangeRP>(6)
     {
         protected override void Write(ref MessagePackWriter writer, KnightSKinExchangeRP value, MessagePackSerializerOptions options)
@@ -1398,6 +1501,8 @@ internal static partial class Formatters
             MeetSkinTimes = count > 5 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter KnightSkinExchangeRQ() => new KnightSkinExchangeRQFormatter();
 
     private sealed class KnightSkinExchangeRQFormatter() : RecordFormatter<KnightSkinExchangeRQ>(6)
     {
@@ -1422,6 +1527,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter KnightStoryVO() => new KnightStoryVOFormatter();
+
     private sealed class KnightStoryVOFormatter() : RecordFormatter<KnightStoryVO>(2)
     {
         protected override void Write(ref MessagePackWriter writer, KnightStoryVO value, MessagePackSerializerOptions options)
@@ -1436,6 +1543,8 @@ internal static partial class Formatters
             StoryState = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter LevelCateRewardRQ() => new LevelCateRewardRQFormatter();
 
     private sealed class LevelCateRewardRQFormatter() : RecordFormatter<LevelCateRewardRQ>(8)
     {
@@ -1464,6 +1573,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter LevelItemBuyRQ() => new LevelItemBuyRQFormatter();
+
     private sealed class LevelItemBuyRQFormatter() : RecordFormatter<LevelItemBuyRQ>(7)
     {
         protected override void Write(ref MessagePackWriter writer, LevelItemBuyRQ value, MessagePackSerializerOptions options)
@@ -1488,6 +1599,8 @@ internal static partial class Formatters
             Num = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter LevelItemUseRQ() => new LevelItemUseRQFormatter();
 
     private sealed class LevelItemUseRQFormatter() : RecordFormatter<LevelItemUseRQ>(7)
     {
@@ -1514,6 +1627,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter LevelUpRQ() => new LevelUpRQFormatter();
+
     private sealed class LevelUpRQFormatter() : RecordFormatter<LevelUpRQ>(5)
     {
         protected override void Write(ref MessagePackWriter writer, LevelUpRQ value, MessagePackSerializerOptions options)
@@ -1535,6 +1650,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter LogonRP() => new LogonRPFormatter();
+
     private sealed class LogonRPFormatter() : RecordFormatter<LogonRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, LogonRP value, MessagePackSerializerOptions options)
@@ -1549,6 +1666,8 @@ internal static partial class Formatters
             Client = count > 1 ? Of<Client>.Formatter.Deserialize(ref reader, options) : default,
         };
     }
+
+    private static IMessagePackFormatter LogonRQ() => new LogonRQFormatter();
 
     private sealed class LogonRQFormatter() : RecordFormatter<LogonRQ>(7)
     {
@@ -1575,6 +1694,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter MapInfoVO() => new MapInfoVOFormatter();
+
     private sealed class MapInfoVOFormatter() : RecordFormatter<MapInfoVO>(7)
     {
         protected override void Write(ref MessagePackWriter writer, MapInfoVO value, MessagePackSerializerOptions options)
@@ -1599,6 +1720,8 @@ internal static partial class Formatters
             BottomMap = count > 6 ? Of<Dictionary<int, List<List<string>>>>.Formatter.Deserialize(ref reader, options) : default,
         };
     }
+
+    private static IMessagePackFormatter MessageRP() => new MessageRPFormatter();
 
     private sealed class MessageRPFormatter() : RecordFormatter<MessageRP>(9)
     {
@@ -1629,6 +1752,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter MessageRQ() => new MessageRQFormatter();
+
     private sealed class MessageRQFormatter() : RecordFormatter<MessageRQ>(7)
     {
         protected override void Write(ref MessagePackWriter writer, MessageRQ value, MessagePackSerializerOptions options)
@@ -1654,6 +1779,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter MoodRP() => new MoodRPFormatter();
+
     private sealed class MoodRPFormatter() : RecordFormatter<MoodRP>(1)
     {
         protected override void Write(ref MessagePackWriter writer, MoodRP value, MessagePackSerializerOptions options)
@@ -1666,6 +1793,8 @@ internal static partial class Formatters
             Mood = count > 0 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter MoodRQ() => new MoodRQFormatter();
 
     private sealed class MoodRQFormatter() : RecordFormatter<MoodRQ>(6)
     {
@@ -1690,6 +1819,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter NoticeRP() => new NoticeRPFormatter();
+
     private sealed class NoticeRPFormatter() : RecordFormatter<NoticeRP>(2)
     {
         protected override void Write(ref MessagePackWriter writer, NoticeRP value, MessagePackSerializerOptions options)
@@ -1704,6 +1835,8 @@ internal static partial class Formatters
             PubTime = count > 1 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter NoticeRQ() => new NoticeRQFormatter();
 
     private sealed class NoticeRQFormatter() : RecordFormatter<NoticeRQ>(5)
     {
@@ -1725,6 +1858,8 @@ internal static partial class Formatters
             Device = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter PlayerChangedRP() => new PlayerChangedRPFormatter();
 
     private sealed class PlayerChangedRPFormatter() : RecordFormatter<PlayerChangedRP>(21)
     {
@@ -1779,6 +1914,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter PowerRecyleRP() => new PowerRecyleRPFormatter();
+
     private sealed class PowerRecyleRPFormatter() : RecordFormatter<PowerRecyleRP>(3)
     {
         protected override void Write(ref MessagePackWriter writer, PowerRecyleRP value, MessagePackSerializerOptions options)
@@ -1795,6 +1932,8 @@ internal static partial class Formatters
             MaxPower = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter Response() => new ResponseFormatter();
 
     private sealed class ResponseFormatter() : RecordFormatter<Response>(7)
     {
@@ -1821,6 +1960,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_activity_knight() => new RuleConf_activity_knightFormatter();
+
     private sealed class RuleConf_activity_knightFormatter() : RecordFormatter<RuleConf_activity_knight>(4)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_activity_knight value, MessagePackSerializerOptions options)
@@ -1840,6 +1981,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_activity_level() => new RuleConf_activity_levelFormatter();
+
     private sealed class RuleConf_activity_levelFormatter() : RecordFormatter<RuleConf_activity_level>(4)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_activity_level value, MessagePackSerializerOptions options)
@@ -1858,6 +2001,8 @@ internal static partial class Formatters
             Enemy = count > 3 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_bright_book_cate() => new RuleConf_bright_book_cateFormatter();
 
     private sealed class RuleConf_bright_book_cateFormatter() : RecordFormatter<RuleConf_bright_book_cate>(8)
     {
@@ -1885,6 +2030,8 @@ internal static partial class Formatters
             Flag = count > 7 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_daily_dialogue() => new RuleConf_daily_dialogueFormatter();
 
     private sealed class RuleConf_daily_dialogueFormatter() : RecordFormatter<RuleConf_daily_dialogue>(9)
     {
@@ -1914,6 +2061,8 @@ internal static partial class Formatters
             Flag = count > 8 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_dialogue() => new RuleConf_dialogueFormatter();
 
     private sealed class RuleConf_dialogueFormatter() : RecordFormatter<RuleConf_dialogue>(23)
     {
@@ -1972,6 +2121,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_drop() => new RuleConf_dropFormatter();
+
     private sealed class RuleConf_dropFormatter() : RecordFormatter<RuleConf_drop>(11)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_drop value, MessagePackSerializerOptions options)
@@ -2005,6 +2156,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_enemy() => new RuleConf_enemyFormatter();
+
     private sealed class RuleConf_enemyFormatter() : RecordFormatter<RuleConf_enemy>(9)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_enemy value, MessagePackSerializerOptions options)
@@ -2034,6 +2187,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_enemy_skill() => new RuleConf_enemy_skillFormatter();
+
     private sealed class RuleConf_enemy_skillFormatter() : RecordFormatter<RuleConf_enemy_skill>(6)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_enemy_skill value, MessagePackSerializerOptions options)
@@ -2056,6 +2211,8 @@ internal static partial class Formatters
             Cost_power = count > 5 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_event() => new RuleConf_eventFormatter();
 
     private sealed class RuleConf_eventFormatter() : RecordFormatter<RuleConf_event>(10)
     {
@@ -2088,6 +2245,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_event_box() => new RuleConf_event_boxFormatter();
+
     private sealed class RuleConf_event_boxFormatter() : RecordFormatter<RuleConf_event_box>(6)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_event_box value, MessagePackSerializerOptions options)
@@ -2110,6 +2269,8 @@ internal static partial class Formatters
             Remark = count > 5 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_event_type() => new RuleConf_event_typeFormatter();
 
     private sealed class RuleConf_event_typeFormatter() : RecordFormatter<RuleConf_event_type>(6)
     {
@@ -2134,6 +2295,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_everyday() => new RuleConf_everydayFormatter();
+
     private sealed class RuleConf_everydayFormatter() : RecordFormatter<RuleConf_everyday>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_everyday value, MessagePackSerializerOptions options)
@@ -2150,6 +2313,8 @@ internal static partial class Formatters
             Flag = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_exchange() => new RuleConf_exchangeFormatter();
 
     private sealed class RuleConf_exchangeFormatter() : RecordFormatter<RuleConf_exchange>(9)
     {
@@ -2180,6 +2345,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_gift() => new RuleConf_giftFormatter();
+
     private sealed class RuleConf_giftFormatter() : RecordFormatter<RuleConf_gift>(7)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_gift value, MessagePackSerializerOptions options)
@@ -2204,6 +2371,8 @@ internal static partial class Formatters
             Flag = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_hinder() => new RuleConf_hinderFormatter();
 
     private sealed class RuleConf_hinderFormatter() : RecordFormatter<RuleConf_hinder>(18)
     {
@@ -2252,6 +2421,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_items() => new RuleConf_itemsFormatter();
+
     private sealed class RuleConf_itemsFormatter() : RecordFormatter<RuleConf_items>(10)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_items value, MessagePackSerializerOptions options)
@@ -2282,6 +2453,8 @@ internal static partial class Formatters
             Item_desc = count > 9 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_knight() => new RuleConf_knightFormatter();
 
     private sealed class RuleConf_knightFormatter() : RecordFormatter<RuleConf_knight>(10)
     {
@@ -2314,6 +2487,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_knight_awaken() => new RuleConf_knight_awakenFormatter();
+
     private sealed class RuleConf_knight_awakenFormatter() : RecordFormatter<RuleConf_knight_awaken>(10)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_knight_awaken value, MessagePackSerializerOptions options)
@@ -2345,6 +2520,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_knight_intimacy() => new RuleConf_knight_intimacyFormatter();
+
     private sealed class RuleConf_knight_intimacyFormatter() : RecordFormatter<RuleConf_knight_intimacy>(5)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_knight_intimacy value, MessagePackSerializerOptions options)
@@ -2365,6 +2542,8 @@ internal static partial class Formatters
             Need = count > 4 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_knight_level() => new RuleConf_knight_levelFormatter();
 
     private sealed class RuleConf_knight_levelFormatter() : RecordFormatter<RuleConf_knight_level>(6)
     {
@@ -2388,6 +2567,8 @@ internal static partial class Formatters
             Attack = count > 5 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_knight_skill() => new RuleConf_knight_skillFormatter();
 
     private sealed class RuleConf_knight_skillFormatter() : RecordFormatter<RuleConf_knight_skill>(7)
     {
@@ -2413,6 +2594,8 @@ internal static partial class Formatters
             Remark2 = count > 6 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_knight_skin() => new RuleConf_knight_skinFormatter();
 
     private sealed class RuleConf_knight_skinFormatter() : RecordFormatter<RuleConf_knight_skin>(10)
     {
@@ -2445,6 +2628,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_mood() => new RuleConf_moodFormatter();
+
     private sealed class RuleConf_moodFormatter() : RecordFormatter<RuleConf_mood>(6)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_mood value, MessagePackSerializerOptions options)
@@ -2467,6 +2652,8 @@ internal static partial class Formatters
             Rate = count > 5 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_pay() => new RuleConf_payFormatter();
 
     private sealed class RuleConf_payFormatter() : RecordFormatter<RuleConf_pay>(7)
     {
@@ -2492,6 +2679,8 @@ internal static partial class Formatters
             Status = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_road_level() => new RuleConf_road_levelFormatter();
 
     private sealed class RuleConf_road_levelFormatter() : RecordFormatter<RuleConf_road_level>(16)
     {
@@ -2536,6 +2725,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_sales() => new RuleConf_salesFormatter();
+
     private sealed class RuleConf_salesFormatter() : RecordFormatter<RuleConf_sales>(11)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_sales value, MessagePackSerializerOptions options)
@@ -2569,6 +2760,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_sales_goods() => new RuleConf_sales_goodsFormatter();
+
     private sealed class RuleConf_sales_goodsFormatter() : RecordFormatter<RuleConf_sales_goods>(6)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_sales_goods value, MessagePackSerializerOptions options)
@@ -2592,6 +2785,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_sk_category() => new RuleConf_sk_categoryFormatter();
+
     private sealed class RuleConf_sk_categoryFormatter() : RecordFormatter<RuleConf_sk_category>(6)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_sk_category value, MessagePackSerializerOptions options)
@@ -2614,6 +2809,8 @@ internal static partial class Formatters
             Flag = count > 5 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_sk_item() => new RuleConf_sk_itemFormatter();
 
     private sealed class RuleConf_sk_itemFormatter() : RecordFormatter<RuleConf_sk_item>(12)
     {
@@ -2650,6 +2847,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_small_theater() => new RuleConf_small_theaterFormatter();
+
     private sealed class RuleConf_small_theaterFormatter() : RecordFormatter<RuleConf_small_theater>(12)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_small_theater value, MessagePackSerializerOptions options)
@@ -2684,6 +2883,8 @@ internal static partial class Formatters
             Flag = count > 11 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_story() => new RuleConf_storyFormatter();
 
     private sealed class RuleConf_storyFormatter() : RecordFormatter<RuleConf_story>(19)
     {
@@ -2734,6 +2935,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_sys_config() => new RuleConf_sys_configFormatter();
+
     private sealed class RuleConf_sys_configFormatter() : RecordFormatter<RuleConf_sys_config>(5)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_sys_config value, MessagePackSerializerOptions options)
@@ -2754,6 +2957,8 @@ internal static partial class Formatters
             Energy = count > 4 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_task() => new RuleConf_taskFormatter();
 
     private sealed class RuleConf_taskFormatter() : RecordFormatter<RuleConf_task>(7)
     {
@@ -2779,6 +2984,8 @@ internal static partial class Formatters
             Flag = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleConf_world_map_category() => new RuleConf_world_map_categoryFormatter();
 
     private sealed class RuleConf_world_map_categoryFormatter() : RecordFormatter<RuleConf_world_map_category>(8)
     {
@@ -2807,6 +3014,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleConf_world_map_category_reward() => new RuleConf_world_map_category_rewardFormatter();
+
     private sealed class RuleConf_world_map_category_rewardFormatter() : RecordFormatter<RuleConf_world_map_category_reward>(4)
     {
         protected override void Write(ref MessagePackWriter writer, RuleConf_world_map_category_reward value, MessagePackSerializerOptions options)
@@ -2825,6 +3034,8 @@ internal static partial class Formatters
             Reward = count > 3 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleModelVO() => new RuleModelVOFormatter();
 
     private sealed class RuleModelVOFormatter() : RecordFormatter<RuleModelVO>(42)
     {
@@ -2921,6 +3132,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleTb_activity_conf_apply_friend_reward() => new RuleTb_activity_conf_apply_friend_rewardFormatter();
+
     private sealed class RuleTb_activity_conf_apply_friend_rewardFormatter() : RecordFormatter<RuleTb_activity_conf_apply_friend_reward>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleTb_activity_conf_apply_friend_reward value, MessagePackSerializerOptions options)
@@ -2938,6 +3151,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleTb_activity_conf_continue_login_reward() => new RuleTb_activity_conf_continue_login_rewardFormatter();
+
     private sealed class RuleTb_activity_conf_continue_login_rewardFormatter() : RecordFormatter<RuleTb_activity_conf_continue_login_reward>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleTb_activity_conf_continue_login_reward value, MessagePackSerializerOptions options)
@@ -2954,6 +3169,8 @@ internal static partial class Formatters
             Reward = count > 2 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleTb_activity_conf_first_pay() => new RuleTb_activity_conf_first_payFormatter();
 
     private sealed class RuleTb_activity_conf_first_payFormatter() : RecordFormatter<RuleTb_activity_conf_first_pay>(4)
     {
@@ -2974,6 +3191,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleTb_activity_conf_item_sales() => new RuleTb_activity_conf_item_salesFormatter();
+
     private sealed class RuleTb_activity_conf_item_salesFormatter() : RecordFormatter<RuleTb_activity_conf_item_sales>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleTb_activity_conf_item_sales value, MessagePackSerializerOptions options)
@@ -2990,6 +3209,8 @@ internal static partial class Formatters
             Sale_price = count > 2 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleTb_activity_conf_knight_back() => new RuleTb_activity_conf_knight_backFormatter();
 
     private sealed class RuleTb_activity_conf_knight_backFormatter() : RecordFormatter<RuleTb_activity_conf_knight_back>(4)
     {
@@ -3010,6 +3231,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleTb_activity_conf_level_two_reward() => new RuleTb_activity_conf_level_two_rewardFormatter();
+
     private sealed class RuleTb_activity_conf_level_two_rewardFormatter() : RecordFormatter<RuleTb_activity_conf_level_two_reward>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleTb_activity_conf_level_two_reward value, MessagePackSerializerOptions options)
@@ -3026,6 +3249,8 @@ internal static partial class Formatters
             End_time = count > 2 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleTb_activity_conf_month_sign_reward() => new RuleTb_activity_conf_month_sign_rewardFormatter();
 
     private sealed class RuleTb_activity_conf_month_sign_rewardFormatter() : RecordFormatter<RuleTb_activity_conf_month_sign_reward>(4)
     {
@@ -3046,6 +3271,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter RuleTb_activity_conf_newyear_mark() => new RuleTb_activity_conf_newyear_markFormatter();
+
     private sealed class RuleTb_activity_conf_newyear_markFormatter() : RecordFormatter<RuleTb_activity_conf_newyear_mark>(3)
     {
         protected override void Write(ref MessagePackWriter writer, RuleTb_activity_conf_newyear_mark value, MessagePackSerializerOptions options)
@@ -3062,6 +3289,8 @@ internal static partial class Formatters
             Reward = count > 2 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter RuleTb_activity_conf_power() => new RuleTb_activity_conf_powerFormatter();
 
     private sealed class RuleTb_activity_conf_powerFormatter() : RecordFormatter<RuleTb_activity_conf_power>(5)
     {
@@ -3083,6 +3312,8 @@ internal static partial class Formatters
             Power = count > 4 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter SalesRQ() => new SalesRQFormatter();
 
     private sealed class SalesRQFormatter() : RecordFormatter<SalesRQ>(6)
     {
@@ -3106,6 +3337,8 @@ internal static partial class Formatters
             SalesCode = count > 5 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter SetKnightSkinRQ() => new SetKnightSkinRQFormatter();
 
     private sealed class SetKnightSkinRQFormatter() : RecordFormatter<SetKnightSkinRQ>(7)
     {
@@ -3132,6 +3365,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SetPlayerSkillRQ() => new SetPlayerSkillRQFormatter();
+
     private sealed class SetPlayerSkillRQFormatter() : RecordFormatter<SetPlayerSkillRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, SetPlayerSkillRQ value, MessagePackSerializerOptions options)
@@ -3155,6 +3390,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SetPlayerSkinRQ() => new SetPlayerSkinRQFormatter();
+
     private sealed class SetPlayerSkinRQFormatter() : RecordFormatter<SetPlayerSkinRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, SetPlayerSkinRQ value, MessagePackSerializerOptions options)
@@ -3177,6 +3414,8 @@ internal static partial class Formatters
             SkinCode = count > 5 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter SkRP() => new SkRPFormatter();
 
     private sealed class SkRPFormatter() : RecordFormatter<SkRP>(14)
     {
@@ -3217,6 +3456,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SkRQ() => new SkRQFormatter();
+
     private sealed class SkRQFormatter() : RecordFormatter<SkRQ>(6)
     {
         protected override void Write(ref MessagePackWriter writer, SkRQ value, MessagePackSerializerOptions options)
@@ -3240,6 +3481,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SkillProperty() => new SkillPropertyFormatter();
+
     private sealed class SkillPropertyFormatter() : RecordFormatter<SkillProperty>(2)
     {
         protected override void Write(ref MessagePackWriter writer, SkillProperty value, MessagePackSerializerOptions options)
@@ -3255,6 +3498,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SkinProperty() => new SkinPropertyFormatter();
+
     private sealed class SkinPropertyFormatter() : RecordFormatter<SkinProperty>(2)
     {
         protected override void Write(ref MessagePackWriter writer, SkinProperty value, MessagePackSerializerOptions options)
@@ -3269,6 +3514,8 @@ internal static partial class Formatters
             MeetTimes = count > 1 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter SortRP() => new SortRPFormatter();
 
     private sealed class SortRPFormatter() : RecordFormatter<SortRP>(8)
     {
@@ -3297,6 +3544,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter SortRQ() => new SortRQFormatter();
+
     private sealed class SortRQFormatter() : RecordFormatter<SortRQ>(7)
     {
         protected override void Write(ref MessagePackWriter writer, SortRQ value, MessagePackSerializerOptions options)
@@ -3322,6 +3571,8 @@ internal static partial class Formatters
         };
     }
 
+    private static IMessagePackFormatter TaskProperty() => new TaskPropertyFormatter();
+
     private sealed class TaskPropertyFormatter() : RecordFormatter<TaskProperty>(5)
     {
         protected override void Write(ref MessagePackWriter writer, TaskProperty value, MessagePackSerializerOptions options)
@@ -3342,6 +3593,8 @@ internal static partial class Formatters
             CreateTime = count > 4 ? reader.ReadString() : default,
         };
     }
+
+    private static IMessagePackFormatter TaskRQ() => new TaskRQFormatter();
 
     private sealed class TaskRQFormatter() : RecordFormatter<TaskRQ>(7)
     {
@@ -3367,6 +3620,8 @@ internal static partial class Formatters
             Id = count > 6 ? reader.ReadInt32() : default,
         };
     }
+
+    private static IMessagePackFormatter UpdateMonthCardRQ() => new UpdateMonthCardRQFormatter();
 
     private sealed class UpdateMonthCardRQFormatter() : RecordFormatter<UpdateMonthCardRQ>(5)
     {

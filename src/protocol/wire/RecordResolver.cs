@@ -19,7 +19,9 @@ internal static class Of<T>
 
 internal static partial class Formatters
 {
-    public static IMessagePackFormatter? For(Type type)
+    public static IMessagePackFormatter? For(Type type) => ForRecord(type) ?? ForOther(type);
+
+    private static IMessagePackFormatter? ForOther(Type type)
     {
         if (type == typeof(string)) return NullableStringFormatter.Instance;
         if (type == typeof(List<string>)) return new ListFormatter<string>(NullableStringFormatter.Instance);
@@ -29,7 +31,7 @@ internal static partial class Formatters
         if (type.IsConstructedGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
             return (ForRecord(type.GenericTypeArguments[0]) as IRecordFormatter)?.ForList();
 
-        return ForRecord(type);
+        return null;
     }
 
     /// <summary>A body in the form of bytes. Some servers pack it as if it were a text.</summary>

@@ -32,7 +32,7 @@ public static class SerializerExtension
         }
         catch (Exception e)
         {
-            var failure = $"deserializing {typeof(T).Name} error";
+            var failure = $"deserializing {typeof(T)} error";
             Debug?.Invoke(failure);
             throw new ProtocolException(failure, e);
         }

@@ -18,10 +18,12 @@ public class TextTests
     }
 
     [Theory]
-    [InlineData("not Base64")]
-    [InlineData("AAAA")]
-    [InlineData("AAAAAAAAAAAAAAAAAAAAAA==")]
-    public void A_foreign_cipher_is_refused(string cipher) => Assert.Throws<ProtocolException>(() => AESHelper.AesDecrypt(cipher, Key));
+    [InlineData("not Base64", Key)]
+    [InlineData("AAAA", Key)]
+    [InlineData("AAAAAAAAAAAAAAAAAAAAAA==", Key)]
+    [InlineData("DlaY1jgrQMiLmuFc/wPDRg==", "fedcba9876543210")]
+    [InlineData("DlaY1jgrQMiLmuFc/wPDRg==", "short")]
+    public void A_foreign_cipher_is_refused(string cipher, string key) => Assert.Throws<ProtocolException>(() => AESHelper.AesDecrypt(cipher, key));
 
     [Theory]
     [InlineData("", "D41D8CD98F00B204E9800998ECF8427E")]

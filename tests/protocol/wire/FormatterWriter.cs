@@ -7,7 +7,7 @@ namespace Orvane.Protocol.Tests;
 
 /// <summary>
 /// Writes the formatters of all records, from the keys that stand on their members. After a change to a record run the tests:
-/// they write the file anew, and the next build has it.
+/// they write the file anew, and the next build has it. Rename or remove a member in the file, too, or there is no build to run them.
 /// </summary>
 public class FormatterWriter
 {
@@ -45,9 +45,10 @@ public class FormatterWriter
                     _ => null,
                 };
 
+                // Each formatter is made in a method of its own: this one would otherwise load all their classes before its first answer.
                 private static IMessagePackFormatter? ForRecord(Type type) => type.FullName switch
                 {
-                    {{Lines(Filler.Records.Select(record => $"\"{record.FullName}\" => new {record.Name}Formatter(),"), 8)}}
+                    {{Lines(Filler.Records.Select(record => $"\"{record.FullName}\" => {record.Name}(),"), 8)}}
                     _ => null,
                 };
 
@@ -66,6 +67,8 @@ public class FormatterWriter
             .ToList();
 
         return $$"""
+                private static IMessagePackFormatter {{record.Name}}() => new {{record.Name}}Formatter();
+
                 private sealed class {{record.Name}}Formatter() : RecordFormatter<{{record.Name}}>({{members.Count}})
                 {
                     protected override void Write(ref MessagePackWriter writer, {{record.Name}} value, MessagePackSerializerOptions options)

@@ -15,13 +15,12 @@ public class FuzzTests
             var type = Filler.Records[seed];
             var dice = new Random(seed);
             var packed = MessagePackSerializer.Serialize(type, new Filler(seed).Make(type), SerializerExtension.Context);
-            var frame = Frame.Pack(101, packed);
             var unpack = typeof(SerializerExtension).GetMethod(nameof(SerializerExtension.Deserialize))!
                 .MakeGenericMethod(type).CreateDelegate<Func<byte[], object?>>();
 
             for (var round = 0; round < Rounds; round++)
             {
-                var stream = Damage(frame, dice);
+                var stream = Damage(packed, dice);
                 var before = GC.GetAllocatedBytesForCurrentThread();
                 Read(stream, unpack);
                 var taken = GC.GetAllocatedBytesForCurrentThread() - before;
@@ -31,9 +30,10 @@ public class FuzzTests
         });
     }
 
-    private static byte[] Damage(byte[] frame, Random dice)
+    private static byte[] Damage(byte[] packed, Random dice)
     {
-        var stream = frame[..^dice.Next(2)];
+        var cut = dice.Next(4) == 0 ? dice.Next(packed.Length) : packed.Length;
+        var stream = Frame.Pack(101, packed.AsSpan(0, cut));
         for (var i = dice.Next(1, 4); i > 0; i--) stream[dice.Next(stream.Length)] = (byte)dice.Next(256);
         return stream;
     }

@@ -120,6 +120,17 @@ public sealed class MessageTests : IDisposable
     [Fact]
     public void A_list_has_no_gaps() => Assert.Throws<ProtocolException>(() => Read<List<FriendRP>>("[[1],null]"));
 
+    [Fact]
+    public void An_announced_list_takes_no_memory()
+    {
+        byte[] packed = [0xDD, 0, 0x0F, 0, 0, 0xC1, .. new byte[0x0F0000]];
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<ProtocolException>(() => SerializerExtension.Deserialize<List<FriendRP>>(packed));
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, packed.Length);
+    }
+
     public void Dispose()
     {
         Request.Sender = () => default;
