@@ -87,9 +87,10 @@ public sealed class Input
         }
     }
 
+    // A press or release is the last thing in its frame, so what was typed comes before.
     private void Tell()
     {
-        if (hasPointer) touch.Tell(turn, position);
         typing.Tell(turn);
+        if (hasPointer) touch.Tell(turn, position);
     }
 }

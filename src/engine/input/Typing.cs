@@ -1,8 +1,13 @@
+using System.Numerics;
+
 namespace Orvane.Engine;
 
 /// <summary>Takes what is typed while its object has the focus.</summary>
 internal interface ITypedInto
 {
+    /// <summary>Foot of the caret in the object's own space.</summary>
+    Vector2 Caret { get; }
+
     void Pressed(Key key, KeyHeld held);
 
     void Typed(string text);

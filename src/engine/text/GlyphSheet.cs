@@ -16,12 +16,18 @@ internal sealed class GlyphSheet
 
     private static readonly PerRun<GlyphSheet> current = new(() => new GlyphSheet());
 
+    private const int SolidSize = 4;
+
+    private Region? solid;
     private readonly Dictionary<ulong, GlyphImage> images = [];
 
     /// <summary>Pixels of the window to a unit.</summary>
     public float Scale { get; set; } = 1;
 
     public static GlyphSheet Current => current.Value;
+
+    /// <summary>White all over: carets, lines under a text and selections are cut from it.</summary>
+    public Region Solid => solid ??= Atlas.Current.Add(Enumerable.Repeat(byte.MaxValue, SolidSize * SolidSize * 4).ToArray(), SolidSize, SolidSize);
 
     /// <param name="size">Type size in pixels.</param>
     /// <param name="rim">Width of the line around the letter in pixels; 0 is the letter itself.</param>

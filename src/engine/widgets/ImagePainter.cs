@@ -5,6 +5,8 @@ namespace Orvane.Engine;
 /// <summary>Writes a picture into a rectangle: with its rim kept, cut off at its fill amount, or mirrored.</summary>
 internal readonly ref struct ImagePainter
 {
+    private const float Nothing = 1e-5f;
+
     public required float Left { get; init; }
 
     public required float Bottom { get; init; }
@@ -28,44 +30,53 @@ internal readonly ref struct ImagePainter
     public void Paint(QuadWriter quads, Region region, Color color)
     {
         if (Direction == FillDirection.Circle && Amount < 1) PaintCircle(quads, region, color);
-        else if (Borders == default) PaintPart(quads, region, Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.One, color);
+        else if (Borders == default) PaintFilled(quads, region, color);
         else PaintSlices(quads, region, color);
     }
 
+    /// <summary>The part of the rectangle that is filled.</summary>
+    private (Vector2 From, Vector2 To) Filled()
+    {
+        var axis = Direction == FillDirection.Vertical ? Vector2.UnitY : Vector2.UnitX;
+        var across = Vector2.One - axis;
+        return FromOtherEnd ? (axis * (1 - Amount), Vector2.One) : (Vector2.Zero, (axis * Amount) + across);
+    }
+
+    private void PaintFilled(QuadWriter quads, Region region, Color color)
+    {
+        var (from, to) = Filled();
+        PaintPart(quads, region, from, to, from, to, color);
+    }
+
+    // The rim runs around the filled part, so a bar has its round end wherever it ends.
     private void PaintSlices(QuadWriter quads, Region region, Color color)
     {
+        var (from, to) = Filled();
+        var size = (to - from) * new Vector2(Width, Height);
+
         // A rectangle too small for its rim squeezes it.
-        var tight = MathF.Min(1, MathF.Min(Width / MathF.Max(1, Borders.Left + Borders.Right), Height / MathF.Max(1, Borders.Bottom + Borders.Top)));
-        ReadOnlySpan<float> x = [0, Borders.Left * tight / Width, 1 - (Borders.Right * tight / Width), 1];
-        ReadOnlySpan<float> y = [0, Borders.Bottom * tight / Height, 1 - (Borders.Top * tight / Height), 1];
+        var tightX = MathF.Min(1, size.X / MathF.Max(1, Borders.Left + Borders.Right)) / Width;
+        var tightY = MathF.Min(1, size.Y / MathF.Max(1, Borders.Bottom + Borders.Top)) / Height;
+        ReadOnlySpan<float> x = [from.X, from.X + (Borders.Left * tightX), to.X - (Borders.Right * tightX), to.X];
+        ReadOnlySpan<float> y = [from.Y, from.Y + (Borders.Bottom * tightY), to.Y - (Borders.Top * tightY), to.Y];
         ReadOnlySpan<float> u = [0, Borders.Left / PictureSize.X, 1 - (Borders.Right / PictureSize.X), 1];
         ReadOnlySpan<float> v = [0, Borders.Bottom / PictureSize.Y, 1 - (Borders.Top / PictureSize.Y), 1];
         for (var row = 0; row < 3; row++)
             for (var column = 0; column < 3; column++)
-                if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                if (x[column + 1] - x[column] > Nothing && y[row + 1] - y[row] > Nothing)
                 {
                     PaintPart(quads, region, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]),
                         new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]), color);
                 }
     }
 
-    /// <summary>Writes what the fill leaves of a part. All measures are shares, of the rectangle and of the picture.</summary>
-    private void PaintPart(QuadWriter quads, Region region, Vector2 from, Vector2 to, Vector2 pictureFrom, Vector2 pictureTo, Color color)
-    {
-        var (low, high) = FromOtherEnd ? (1 - Amount, 1f) : (0f, Amount);
-        var axis = Direction == FillDirection.Vertical ? Vector2.UnitY : Vector2.UnitX;
-        var begin = Vector2.Max(from, axis * low);
-        var end = Vector2.Min(to, (axis * high) + (Vector2.One - axis));
-        if (begin.X >= end.X || begin.Y >= end.Y) return;
-
-        var perShare = (pictureTo - pictureFrom) / (to - from);
-        var (a, b) = (pictureFrom + ((begin - from) * perShare), pictureFrom + ((end - from) * perShare));
+    /// <summary>All measures are shares, of the rectangle and of the picture.</summary>
+    private void PaintPart(QuadWriter quads, Region region, Vector2 from, Vector2 to, Vector2 pictureFrom, Vector2 pictureTo, Color color) =>
         quads.Add(region,
-            Corner(begin, a),
-            Corner(new Vector2(end.X, begin.Y), new Vector2(b.X, a.Y)),
-            Corner(end, b),
-            Corner(new Vector2(begin.X, end.Y), new Vector2(a.X, b.Y)), color);
-    }
+            Corner(from, pictureFrom),
+            Corner(new Vector2(to.X, from.Y), new Vector2(pictureTo.X, pictureFrom.Y)),
+            Corner(to, pictureTo),
+            Corner(new Vector2(from.X, to.Y), new Vector2(pictureFrom.X, pictureTo.Y)), color);
 
     // A quarter at a time, clockwise from above: from the middle of one edge over the corner to the middle of the next.
     private void PaintCircle(QuadWriter quads, Region region, Color color)
