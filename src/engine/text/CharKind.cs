@@ -56,11 +56,13 @@ internal static class CharKinds
         return c < FirstChinese && char.IsLetterOrDigit(c) ? CharKind.Word : CharKind.None;
     }
 
+    public static bool Has(this CharKind kind, CharKind part) => (kind & part) != 0;
+
     /// <summary>Whether a line may end between two neighbours.</summary>
     public static bool MayPart(CharKind before, CharKind after)
     {
-        if (before.HasFlag(CharKind.Space)) return !after.HasFlag(CharKind.Space);
-        if (after.HasFlag(CharKind.Space) || after.HasFlag(CharKind.NotFirst) || before.HasFlag(CharKind.NotLast)) return false;
+        if (before.Has(CharKind.Space)) return !after.Has(CharKind.Space);
+        if (after.Has(CharKind.Space) || after.Has(CharKind.NotFirst) || before.Has(CharKind.NotLast)) return false;
 
         return (before & after & (CharKind.Word | CharKind.Paired)) == 0;
     }

@@ -13,7 +13,7 @@ internal record struct TextItem(Glyph? Glyph, TextSymbol? Symbol, CharKind Kind,
     public readonly bool IsLineFeed => Glyph is null && Symbol is null;
 
     /// <summary>The blank half of a closing mark: it may stand beyond the end of a line, and a mark that follows stands in it.</summary>
-    public readonly float Blank => Kind.HasFlag(CharKind.NotFirst) && Glyph is { IsSquare: true } ? Math.Max(0, Advance - Math.Max(0.5f, Glyph.Right)) : 0;
+    public readonly float Blank => Kind.Has(CharKind.NotFirst) && Glyph is { IsSquare: true } ? Math.Max(0, Advance - Math.Max(0.5f, Glyph.Right)) : 0;
 }
 
 /// <param name="End">The item after the last one.</param>
@@ -183,10 +183,10 @@ internal sealed class TextLayout
     // Two marks side by side would leave a hole of a whole letter between them.
     private static void Close(ref TextItem before, Glyph after, CharKind kind)
     {
-        if (before.Glyph is not { IsSquare: true } || (kind & (CharKind.NotFirst | CharKind.NotLast)) == 0 || before.Kind.HasFlag(CharKind.Paired)) return;
+        if (before.Glyph is not { IsSquare: true } || (kind & (CharKind.NotFirst | CharKind.NotLast)) == 0 || before.Kind.Has(CharKind.Paired)) return;
 
-        if (before.Kind.HasFlag(CharKind.NotFirst)) before.Advance -= before.Blank;
-        else if (before.Kind.HasFlag(CharKind.NotLast) && kind.HasFlag(CharKind.NotLast) && after.IsSquare) before.Advance -= Math.Clamp(after.Left, 0, 0.5f);
+        if (before.Kind.Has(CharKind.NotFirst)) before.Advance -= before.Blank;
+        else if (before.Kind.Has(CharKind.NotLast) && kind.Has(CharKind.NotLast) && after.IsSquare) before.Advance -= Math.Clamp(after.Left, 0, 0.5f);
     }
 
     private static bool IsUnseen(int character) =>

@@ -40,6 +40,9 @@ public class Widget : Visual
 
     public int MinWidth { get; set; }
 
+    /// <summary>Width and height in the object's own space.</summary>
+    public Vector2 LocalSize => new(Width, Height);
+
     /// <summary>The point of the rectangle that stands at the object's place, in shares from the lower left corner.</summary>
     public Vector2 Pivot
     {
@@ -81,6 +84,12 @@ public class Widget : Visual
     /// <summary>The colour's alpha.</summary>
     [NotCopied]
     public float Alpha { get => color.A; set => Color = color with { A = value }; }
+
+    /// <summary>Lifts all widgets of an object and below it, hidden ones too, by so many steps of depth.</summary>
+    public static void AddDepth(Node node, int steps)
+    {
+        foreach (var widget in node.AllBelow<Widget>(hidden: true)) widget.Depth += steps;
+    }
 
     internal override void Fill(QuadWriter quads) { }
 }

@@ -38,4 +38,25 @@ public sealed class LabelTests : IDisposable
         Assert.Equal((72, 24), (label.Width, copy.Width));
         Assert.Equal(new Vector2(72, 30), Label.Measure("一二三", 24));
     }
+
+    [Fact]
+    public void A_changing_number_costs_no_memory()
+    {
+        var label = new Node("score").Add<Label>();
+        (label.Effect, label.Overflow) = (TextEffect.Outline, Overflow.Shrink);
+        var quads = new QuadLog();
+        string[] numbers = ["12345", "67890", "[FF0000]24680[-]"];
+        long before = 0;
+
+        for (var turn = 0; turn < 100; turn++)
+        {
+            // Everything has been seen once.
+            if (turn == 50) before = GC.GetAllocatedBytesForCurrentThread();
+            label.Text = numbers[turn % numbers.Length];
+            label.Fill(quads);
+        }
+
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(100 * 5 * 2, quads.Count);
+    }
 }
