@@ -1,10 +1,48 @@
 namespace Orvane.Engine;
 
-/// <summary>Finds and loads pictures, templates, texts, sounds and figures by their paths. Everything is cached; what is missing is none.</summary>
-public static partial class Assets
+/// <summary>
+/// The built-in assets, by their paths without ending. Everything is cached. What is missing is none, with one warning.
+/// </summary>
+public static class Assets
 {
-    /// <summary>The template itself, not a copy.</summary>
-    public static Node? Template(string path) => null;
+    private const string FolderName = "assets";
 
-    public static Picture? Sprite(string atlas, string name) => null;
+    private static readonly PerRun<AssetLibrary> library = new(() => new AssetLibrary(new AssetFolder(Folder ?? "")));
+
+    public static AssetLibrary Library => library.Value;
+
+    /// <summary>Where the built-in assets lie: as the run was told, beside the program, or above it.</summary>
+    public static string? Folder
+    {
+        get
+        {
+            if (Runtime.Current.Options.Assets is { } told) return told;
+
+            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+                if (File.Exists(Path.Combine(at.FullName, FolderName, "README.md"))) return Path.Combine(at.FullName, FolderName);
+
+            return null;
+        }
+    }
+
+    /// <summary>The template itself, not a copy.</summary>
+    public static Node? Template(string path) => Load<Node>(path);
+
+    public static Picture? Picture(string path) => Load<Picture>(path);
+
+    public static string? Text(string path) => Load<string>(path);
+
+    public static SoundClip? Sound(string path) => Load<SoundClip>(path);
+
+    public static Picture? Sprite(string atlas, string name) => Told(Library.Sprite(atlas, name), $"atlas/{atlas}/{name}");
+
+    public static byte[]? Bytes(string path, params string[] endings) => Library.Bytes(path, endings);
+
+    public static T? Load<T>(string path) where T : class => Told(Library.Load<T>(path), path);
+
+    private static T? Told<T>(T? asset, string path) where T : class
+    {
+        if (asset is null) Log.WarnOnce($"There is no {typeof(T).Name.ToLowerInvariant()} at {path}.");
+        return asset;
+    }
 }

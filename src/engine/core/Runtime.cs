@@ -135,6 +135,41 @@ public sealed class Runtime : IDisposable
             if (time > end) throw new TimeoutException($"What was waited for did not come within {limit} seconds.");
     }
 
+    /// <summary>Opens the window and plays until somebody quits.</summary>
+    public void Run(string title, int width = 0, int height = 0)
+    {
+        using var window = new Window(title, width, height);
+        At(Stage.Input, window.TakeReports);
+        At(Stage.Draw, window.Present);
+
+        var last = Clock.Uptime;
+        var next = last;
+        while (!IsQuitting)
+        {
+            var now = Clock.Uptime;
+            Frame((float)(now - last));
+            last = now;
+
+            // A late frame does not hurry those after it.
+            next = Math.Max(next + (1.0 / TargetFrameRate), Clock.Uptime);
+            Window.WaitUntil(next);
+        }
+
+        Dispose();
+    }
+
+    /// <summary>The present picture as a PNG file. It needs neither window nor display.</summary>
+    public static byte[] Shot()
+    {
+        using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
+        Atlas.Current.ForgetDevice();
+        Canvas.Current.Repaint();
+        Canvas.Current.Draw(device);
+        var shot = device.Shot();
+        Atlas.Current.ForgetDevice();
+        return shot;
+    }
+
     /// <summary>One frame. The order of its steps is a contract with every screen.</summary>
     public void Frame(float seconds)
     {

@@ -28,6 +28,11 @@ public static class Types
         }
     }
 
+    internal static IReadOnlyCollection<string> Names
+    {
+        get { lock (gate) return [.. byName.Keys]; }
+    }
+
     /// <summary>Any class of the registered assemblies, by short or full name; none when unknown or ambiguous.</summary>
     public static Type? Find(string name)
     {

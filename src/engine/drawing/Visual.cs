@@ -37,6 +37,9 @@ public readonly record struct Corner(Vector2 Place, Vector2 Point);
 /// <summary>Something drawn: a widget, a figure, particles. It writes quads when its content has changed.</summary>
 public abstract class Visual : Script
 {
+    /// <summary>How the canvas keeps it.</summary>
+    internal DrawItem? Item { get; set; }
+
     /// <summary>Writes the picture in the object's own space.</summary>
     internal abstract void Fill(QuadWriter quads);
 
@@ -45,6 +48,10 @@ public abstract class Visual : Script
 
     /// <summary>Something that decides the drawing order, the clipping or the fading has changed.</summary>
     protected internal void Reorder() => Canvas.Current.Reorder(this);
+
+    protected override void Enabled() => Canvas.Current.Reorder();
+
+    protected override void Disabled() => Canvas.Current.Reorder();
 
     internal override void Moved() => Canvas.Current.Move(this);
 

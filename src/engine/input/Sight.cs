@@ -5,17 +5,27 @@ namespace Orvane.Engine;
 /// <summary>How the screen's points and the objects meet: cameras, clipping and the order of drawing, as touches need them.</summary>
 internal static class Sight
 {
-    private static readonly Vector2 screen = new(720, 1280);
-
     /// <summary>Units to a pixel of the screen.</summary>
-    public static float UnitsPerPixel => 1;
+    public static float UnitsPerPixel => 1 / Screen.Scale;
 
     /// <summary>The point in the world that an object shows at that pixel; none where the object can't be seen.</summary>
-    public static Vector2? Point(Node node, Vector2 pixel) => node.IsDead ? null : (pixel - (screen / 2)) * UnitsPerPixel;
+    public static Vector2? Point(Node node, Vector2 pixel)
+    {
+        if (node.IsDead) return null;
+
+        var camera = Canvas.Current.CameraOf(node);
+        if (camera is null && Canvas.Current.Cameras.Count > 0) return null;
+
+        var point = Canvas.FromPixel(camera, pixel);
+        for (var at = node; at is not null; at = at.Parent)
+            if (at.Get<Panel>() is { IsClipping: true } panel && !panel.Shows(point)) return null;
+
+        return point;
+    }
 
     /// <summary>Where a point of the object is seen on the screen.</summary>
-    public static Vector2 Pixel(Node node, Vector2 world) => (world / UnitsPerPixel) + (screen / 2);
+    public static Vector2 Pixel(Node node, Vector2 world) => Canvas.ToPixel(Canvas.Current.CameraOf(node), world);
 
     /// <summary>Whether one object is drawn after another.</summary>
-    public static bool IsAbove(Node node, Node other) => (node.Get<Widget>()?.Depth ?? 0) >= (other.Get<Widget>()?.Depth ?? 0);
+    public static bool IsAbove(Node node, Node other) => Canvas.Current.IsAbove(node, other);
 }

@@ -26,6 +26,13 @@ internal sealed class GlyphSheet
 
     public static GlyphSheet Current => current.Value;
 
+    /// <summary>The atlas has dropped its pictures.</summary>
+    public void Clear()
+    {
+        images.Clear();
+        solid = null;
+    }
+
     /// <summary>White all over: carets, lines under a text and selections are cut from it.</summary>
     public Region Solid => solid ??= Atlas.Current.Add(Enumerable.Repeat(byte.MaxValue, SolidSize * SolidSize * 4).ToArray(), SolidSize, SolidSize);
 

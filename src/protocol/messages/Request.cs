@@ -21,8 +21,8 @@ public abstract class Request
     /// <summary>Tells who is playing. Whoever signs the player on sets it; before, requests are anonymous.</summary>
     public static Func<RequestSender> Sender { get; set; } = static () => default;
 
-    /// <summary>Puts a finished frame onto the connection.</summary>
-    public static Action<byte[]>? Transport { get; set; }
+    /// <summary>Puts a request, as a finished frame, onto the connection.</summary>
+    public static Action<Request, byte[]>? Transport { get; set; }
 
     /// <summary>Called just before a request leaves, whether or not there is a connection.</summary>
     public static Action? SendCallback { get; set; }
@@ -39,7 +39,7 @@ public abstract class Request
         SendCallback?.Invoke();
 
         if (Transport is null) throw new InvalidOperationException("There is no connection to send on.");
-        Transport(frame);
+        Transport(this, frame);
     }
 }
 

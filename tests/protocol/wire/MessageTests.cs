@@ -47,7 +47,7 @@ public sealed class MessageTests : IDisposable
     {
         var sent = new List<string>();
         Request.SendCallback = () => sent.Add("sending");
-        Request.Transport = frame => sent.Add(Convert.ToHexString(frame));
+        Request.Transport = (_, frame) => sent.Add(Convert.ToHexString(frame));
 
         new BreakRQ().Send();
 

@@ -1,0 +1,26 @@
+namespace Orvane.Engine;
+
+/// <summary>The folders the game may use.</summary>
+public static class Folders
+{
+    private const string Own = "orvane";
+
+    private static readonly PerRun<string> persistent = new(() =>
+    {
+        var options = Runtime.Current.Options;
+        if (options.PersistentFolder is { } told) return Directory.CreateDirectory(told).FullName;
+        if (!options.Stepped)
+            return Directory.CreateDirectory(Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), Own)).FullName;
+
+        // A stepped run begins with nothing and leaves nothing.
+        var empty = Directory.CreateTempSubdirectory(Own + "-").FullName;
+        Runtime.Current.At(Stage.End, () => Directory.Delete(empty, recursive: true));
+        return empty;
+    });
+
+    /// <summary>Survives the end of the game. Written by the game alone.</summary>
+    public static string Persistent => persistent.Value;
+
+    /// <summary>What came with the game.</summary>
+    public static string? Packaged => Assets.Folder;
+}

@@ -1,0 +1,37 @@
+using System.Text;
+
+namespace Orvane.Engine;
+
+/// <summary>Writes a file so that a crash leaves either the old or the new one, never half of one.</summary>
+public static class SafeFile
+{
+    private const string Aside = ".new";
+
+    public static void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
+
+    public static void Write(string file, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using (var stream = new FileStream(file + Aside, FileMode.Create, FileAccess.Write))
+        {
+            stream.Write(bytes);
+            stream.Flush(flushToDisk: true);
+        }
+
+        File.Move(file + Aside, file, overwrite: true);
+    }
+
+    /// <summary>The file's text; none when there is none or it can't be read.</summary>
+    public static string? Read(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? File.ReadAllText(file) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{Path.GetFileName(file)} can't be read: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using SDL;
+
+namespace Orvane.Engine;
+
+/// <summary>Cuts quads to a rectangle with a fading rim, by geometry alone: the same picture on every device.</summary>
+internal static class Cutter
+{
+    private const int MostCorners = 16;
+
+    public static void Cut(Span<Vertex> quad, Vector4 outer, Vector4 inner, DrawItem into)
+    {
+        if (outer.X >= outer.Z || outer.Y >= outer.W) return;
+
+        // The rim is three columns and three rows; in each cell the fading runs straight.
+        ReadOnlySpan<float> columns = [outer.X, Math.Clamp(inner.X, outer.X, outer.Z), Math.Clamp(inner.Z, outer.X, outer.Z), outer.Z];
+        ReadOnlySpan<float> rows = [outer.Y, Math.Clamp(inner.Y, outer.Y, outer.W), Math.Clamp(inner.W, outer.Y, outer.W), outer.W];
+        Span<Vertex> cell = stackalloc Vertex[MostCorners];
+        Span<Vertex> spare = stackalloc Vertex[MostCorners];
+        for (var row = 0; row < 3; row++)
+        {
+            for (var column = 0; column < 3; column++)
+            {
+                var (left, right, top, bottom) = (columns[column], columns[column + 1], rows[row], rows[row + 1]);
+                if (left >= right || top >= bottom) continue;
+
+                quad.CopyTo(cell);
+                var count = quad.Length;
+                count = Side(cell, spare, count, new Vector3(1, 0, -left));
+                count = Side(spare, cell, count, new Vector3(-1, 0, right));
+                count = Side(cell, spare, count, new Vector3(0, 1, -top));
+                count = Side(spare, cell, count, new Vector3(0, -1, bottom));
+                if (count < 3) continue;
+
+                if (row != 1 || column != 1)
+                    for (var i = 0; i < count; i++) Fade(ref cell[i], outer, inner);
+                Write(cell[..count], into);
+            }
+        }
+    }
+
+    // Keeps what lies on the positive side of a line.
+    private static int Side(ReadOnlySpan<Vertex> from, Span<Vertex> to, int count, Vector3 line)
+    {
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+        {
+            ref readonly var here = ref from[i];
+            ref readonly var next = ref from[(i + 1) % count];
+            var a = (here.Place.X * line.X) + (here.Place.Y * line.Y) + line.Z;
+            var b = (next.Place.X * line.X) + (next.Place.Y * line.Y) + line.Z;
+            if (a >= 0) to[kept++] = here;
+            if ((a > 0 && b < 0) || (a < 0 && b > 0)) to[kept++] = Between(here, next, a / (a - b));
+        }
+
+        return kept;
+    }
+
+    private static Vertex Between(in Vertex a, in Vertex b, float share) => new()
+    {
+        Place = Vector2.Lerp(a.Place, b.Place, share),
+        Point = Vector2.Lerp(a.Point, b.Point, share),
+        Color = new SDL_FColor
+        {
+            r = float.Lerp(a.Color.r, b.Color.r, share),
+            g = float.Lerp(a.Color.g, b.Color.g, share),
+            b = float.Lerp(a.Color.b, b.Color.b, share),
+            a = float.Lerp(a.Color.a, b.Color.a, share),
+        },
+    };
+
+    private static void Fade(ref Vertex vertex, Vector4 outer, Vector4 inner)
+    {
+        var place = vertex.Place;
+        vertex.Color.a *= Ramp(place.X - outer.X, inner.X - outer.X) * Ramp(outer.Z - place.X, outer.Z - inner.Z)
+            * Ramp(place.Y - outer.Y, inner.Y - outer.Y) * Ramp(outer.W - place.Y, outer.W - inner.W);
+    }
+
+    private static float Ramp(float distance, float width) => width <= 0 ? 1 : Math.Clamp(distance / width, 0, 1);
+
+    // A polygon as quads that share its first corner; the last one may be a triangle.
+    private static void Write(ReadOnlySpan<Vertex> polygon, DrawItem into)
+    {
+        for (var i = 1; i + 1 < polygon.Length; i += 2)
+            into.Write(polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, polygon.Length - 1)]);
+    }
+}

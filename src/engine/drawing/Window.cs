@@ -1,0 +1,167 @@
+
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvane.Engine;
+
+/// <summary>
+/// The game's window. The picture keeps the aspect that it has at the start; resizing only scales it, the rest stays dark.
+/// </summary>
+internal sealed unsafe class Window : DrawingDevice
+{
+    private const int StartWidth = 720;
+    private const int StartHeight = 1280;
+    private const double RescaleAfter = 0.25;
+
+    private SDL_Window* window;
+    private float aspect;
+    private double resizedAt = -1;
+
+    public Window(string title, int width = 0, int height = 0)
+    {
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no display: {SDL_GetError()}");
+
+        SDL_DisableScreenSaver();
+        if (width <= 0 || height <= 0) (width, height) = FitDisplay();
+        window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        if (window == null) throw new InvalidOperationException($"The window can't be opened: {SDL_GetError()}");
+
+        Open();
+        Fit();
+    }
+
+    public static void WaitUntil(double uptime)
+    {
+        var left = uptime - Clock.Uptime;
+        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+
+    /// <summary>Nobody can see it.</summary>
+    public bool IsHidden { get; private set; }
+
+    /// <summary>Takes what the system reports; the doings of the player's hand go on to the input.</summary>
+    public void TakeReports()
+    {
+        SDL_Event report;
+        while (SDL_PollEvent(&report))
+        {
+            switch (report.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT:
+                case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                    Runtime.Current.Quit();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                case SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                    resizedAt = Clock.Uptime;
+                    Place();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+                case SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+                    IsHidden = true;
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+                case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                    IsHidden = false;
+                    Canvas.Current.Repaint();
+                    break;
+                case SDL_EventType.SDL_EVENT_RENDER_TARGETS_RESET:
+                    DropPictures();
+                    Canvas.Current.Repaint();
+                    break;
+                case SDL_EventType.SDL_EVENT_RENDER_DEVICE_RESET:
+                    Restore();
+                    break;
+                case SDL_EventType.SDL_EVENT_RENDER_DEVICE_LOST:
+                    Reopen();
+                    break;
+                default:
+                    WindowInput.Take(report, ToPixel);
+                    break;
+            }
+        }
+
+        // While the window is being pulled the old pictures are stretched; once it rests they are drawn anew, sharp.
+        if (resizedAt >= 0 && Clock.Uptime - resizedAt > RescaleAfter) Fit();
+        WindowInput.Attend(window, ToWindow);
+    }
+
+    public void Present()
+    {
+        if (IsHidden || !Canvas.Current.Work()) return;
+
+        Canvas.Current.Draw(this);
+        SDL_RenderPresent(Renderer);
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        if (window != null) SDL_DestroyWindow(window);
+        window = null;
+    }
+
+    private static (int Width, int Height) FitDisplay()
+    {
+        SDL_Rect room;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room) || room.h <= 0) return (StartWidth, StartHeight);
+
+        var height = Math.Min(StartHeight, (int)(room.h * 0.92f));
+        return (height * StartWidth / StartHeight, height);
+    }
+
+    private void Open()
+    {
+        Renderer = SDL_CreateRenderer(window, (string?)null);
+        if (Renderer == null) Renderer = SDL_CreateRenderer(window, "software");
+        if (Renderer == null) throw new InvalidOperationException($"Nothing can be drawn here: {SDL_GetError()}");
+
+        Log.Info($"Drawing with {SDL_GetRendererName(Renderer)}.");
+    }
+
+    private void Reopen()
+    {
+        Restore();
+        SDL_DestroyRenderer(Renderer);
+        Open();
+    }
+
+    // The largest picture of the kept aspect that the window holds.
+    private void Place()
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(window, &width, &height);
+        width = Math.Max(1, width);
+        height = Math.Max(1, height);
+        if (aspect == 0) aspect = Screen.FitAspect((float)width / height);
+
+        var wide = Math.Min(width, (int)MathF.Round(height * aspect));
+        var high = Math.Min(height, (int)MathF.Round(wide / aspect));
+        Frame = new SDL_Rect { x = (width - wide) / 2, y = (height - high) / 2, w = wide, h = high };
+        DropPictures();
+        Canvas.Current.Repaint();
+    }
+
+    private void Fit()
+    {
+        resizedAt = -1;
+        Place();
+        Screen.Resize(Frame.w, Frame.h);
+    }
+
+    private Vector2 ToPixel(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        var stretch = (float)Screen.Height / Frame.h;
+        return new Vector2(((x * density) - Frame.x) * stretch, Screen.Height - (((y * density) - Frame.y) * stretch));
+    }
+
+    private Vector2 ToWindow(Vector2 pixel)
+    {
+        var density = SDL_GetWindowPixelDensity(window);
+        var stretch = (float)Screen.Height / Frame.h;
+        return new Vector2(((pixel.X / stretch) + Frame.x) / density, (((Screen.Height - pixel.Y) / stretch) + Frame.y) / density);
+    }
+}
