@@ -100,7 +100,6 @@ internal sealed unsafe class Canvas
     public void Rescale()
     {
         Atlas.Current.Renew();
-        GlyphSheet.Current.Scale = Screen.Scale;
         needsWork = true;
     }
 

@@ -21,9 +21,6 @@ internal sealed class GlyphSheet
     private Region? solid;
     private readonly Dictionary<ulong, GlyphImage> images = [];
 
-    /// <summary>Pixels of the window to a unit.</summary>
-    public float Scale { get; set; } = 1;
-
     public static GlyphSheet Current => current.Value;
 
     /// <summary>The atlas has dropped its pictures.</summary>

@@ -32,6 +32,9 @@ internal readonly ref struct TextPainter
 
     public required TextLayout Layout { get; init; }
 
+    /// <summary>Pixels to a unit.</summary>
+    public required float Scale { get; init; }
+
     /// <summary>Type size in units.</summary>
     public required float Size { get; init; }
 
@@ -66,47 +69,46 @@ internal readonly ref struct TextPainter
 
     private void Paint(QuadWriter quads, bool under)
     {
-        var scale = GlyphSheet.Current.Scale;
         var lines = Layout.Lines;
         var middle = Top - (TextLayout.LineHeight * Size / 2);
         for (var i = 0; i < Math.Min(lines.Length, LineCount); i++)
         {
             // Letters stand on whole pixels, else their feet and the first stem are blurred.
-            var foot = MathF.Round((middle - (i * Pitch) - (TextLayout.Baseline * Size)) * scale);
-            Paint(quads, lines[i], foot, scale, under);
+            var foot = MathF.Round((middle - (i * Pitch) - (TextLayout.Baseline * Size)) * Scale);
+            Paint(quads, lines[i], foot, under);
         }
     }
 
-    private void Paint(QuadWriter quads, in TextLine line, float foot, float scale, bool under)
+    private void Paint(QuadWriter quads, in TextLine line, float foot, bool under)
     {
         var slack = Width - (line.Width * Size);
-        var begin = MathF.Round((Left + (slack * Align switch { Align.Center => 0.5f, Align.Right => 1, _ => 0 })) * scale);
+        var begin = MathF.Round((Left + (slack * Align switch { Align.Center => 0.5f, Align.Right => 1, _ => 0 })) * Scale);
         var gap = Align == Align.Justify && line.IsFull && line.End - line.Begin > 1 && slack < LongestStretch * Size
             ? slack / (line.End - line.Begin - 1)
             : 0;
-        var rim = under && Effect == TextEffect.Outline ? EffectSize * scale : 0;
-        if (under && Effect == TextEffect.Shadow) foot -= MathF.Round(EffectSize * scale);
+        var rim = under && Effect == TextEffect.Outline ? EffectSize * Scale : 0;
+        if (under && Effect == TextEffect.Shadow) foot -= MathF.Round(EffectSize * Scale);
 
         var items = Layout.Items;
         for (var i = line.Begin; i < line.End; i++)
         {
             ref readonly var item = ref items[i];
-            var x = begin + (((item.X * Size) + ((i - line.Begin) * gap)) * scale);
-            if (item.Glyph is { HasInk: true } glyph) Paint(quads, glyph, x, foot, scale, rim, under ? EffectColor.Fade(Color.A) : ColorOf(item));
-            else if (item.Symbol is { } symbol && !under) Paint(quads, symbol, x / scale, foot / scale);
+            var x = begin + (((item.X * Size) + ((i - line.Begin) * gap)) * Scale);
+            if (item.Glyph is { HasInk: true } glyph) Paint(quads, glyph, x, foot, rim, under ? EffectColor.Fade(Color.A) : ColorOf(item));
+            else if (item.Symbol is { } symbol && !under) Paint(quads, symbol, x / Scale, foot / Scale);
         }
     }
 
-    private void Paint(QuadWriter quads, Glyph glyph, float x, float foot, float scale, float rim, Color color)
+    private void Paint(QuadWriter quads, Glyph glyph, float x, float foot, float rim, Color color)
     {
         var quarters = MathF.Round(x * GlyphSheet.Phases);
         var pixel = MathF.Floor(quarters / GlyphSheet.Phases);
-        var image = GlyphSheet.Current.Get(glyph, Size * scale, (int)(quarters - (pixel * GlyphSheet.Phases)), rim);
+        var image = GlyphSheet.Current.Get(glyph, Size * Scale, (int)(quarters - (pixel * GlyphSheet.Phases)), rim);
         if (image.Region is null) return;
 
-        var left = (pixel + image.Left) / scale;
-        var bottom = (foot + image.Bottom) / scale;
-        quads.Add(image.Region, left, bottom, left + (image.Width / scale), bottom + (image.Height / scale), color);
+        var left = (pixel + image.Left) / Scale;
+        var bottom = (foot + image.Bottom) / Scale;
+        quads.Add(image.Region, left, bottom, left + (image.Width / Scale), bottom + (image.Height / Scale), color);
     }
 
     private void Paint(QuadWriter quads, TextSymbol symbol, float left, float foot)

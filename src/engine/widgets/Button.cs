@@ -151,7 +151,7 @@ public sealed class Button : Script, IClickable, IPressable, IHoverable, ISteppe
         };
         if (given is not null || ending is null || normalSprite is null || shown.atlas is null) return given;
 
-        return Assets.Sprite(shown.atlas, normalSprite + ending) is null ? null : normalSprite + ending;
+        return Assets.Library.Sprite(shown.atlas, normalSprite + ending) is null ? null : normalSprite + ending;
     }
 
     // A sprite of its own tells enough.

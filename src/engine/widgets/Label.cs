@@ -22,7 +22,7 @@ public enum Overflow
 /// A text. Its width and height are right in the statement after any change, on hidden labels too:
 /// the text is set in lines when somebody asks, and drawn only when it is seen.
 /// </summary>
-public sealed class Label : Widget
+public sealed class Label : TextWidget
 {
     private const int SmallestSize = 8;
 
@@ -208,6 +208,7 @@ public sealed class Label : Widget
         new TextPainter
         {
             Layout = layout,
+            Scale = PixelsPerUnit,
             Size = shownSize,
             Pitch = pitch,
             Left = -Pivot.X * Width,

@@ -42,7 +42,6 @@ public sealed class Sprite : ImageWidget
 
             isFound = true;
             shown = string.IsNullOrEmpty(atlasName) || string.IsNullOrEmpty(spriteName) ? null : Assets.Sprite(atlasName, spriteName);
-            if (shown is null && !string.IsNullOrEmpty(spriteName)) Log.WarnOnce($"There is no sprite {spriteName} in the atlas {atlasName}.");
             return shown;
         }
     }

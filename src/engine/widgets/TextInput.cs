@@ -5,7 +5,7 @@ namespace Orvane.Engine;
 /// <summary>
 /// A line that the player writes. What an input method has so far stands underlined at the caret and is no part of the value yet.
 /// </summary>
-public sealed class TextInput : Widget, IPressable, IDraggable, ISelectable, ITypedInto, IStepped
+public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable, ITypedInto, IStepped
 {
     private const char Hidden = '●';
     private const float BlinkTime = 0.5f;
@@ -228,6 +228,7 @@ public sealed class TextInput : Widget, IPressable, IDraggable, ISelectable, ITy
 
     protected override void Disabled()
     {
+        base.Disabled();
         if (isSelected) Input.Select(null);
     }
 
@@ -333,6 +334,7 @@ public sealed class TextInput : Widget, IPressable, IDraggable, ISelectable, ITy
         new TextPainter
         {
             Layout = line,
+            Scale = PixelsPerUnit,
             Size = size,
             Pitch = size,
             Left = LeftEdge - scroll,
