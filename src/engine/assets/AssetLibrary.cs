@@ -11,6 +11,7 @@ public sealed class AssetLibrary
         [typeof(Picture)] = static (library, path) => library.LoadPicture(path),
         [typeof(SoundClip)] = static (library, path) => library.LoadSound(path),
         [typeof(Node)] = static (library, path) => TemplateLoader.Load(library, path),
+        [typeof(SkeletonData)] = static (library, path) => SkeletonLoader.Load(library, path),
         [typeof(string)] = static (library, path) => library.LoadText(path),
     });
 

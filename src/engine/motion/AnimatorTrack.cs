@@ -54,7 +54,7 @@ internal sealed class AnimatorTrack(string path, Keyed property, (float Time, Ke
         return new KeyedValue(from.Number + ((to.Number - from.Number) * share), Color.Mix(from.Color, to.Color, share));
     }
 
-    private static float At(KeyEase ease, float share) => ease switch
+    internal static float At(KeyEase ease, float share) => ease switch
     {
         KeyEase.Linear => share,
         KeyEase.In => share * share,

@@ -8,7 +8,7 @@ public enum Typeface { Title, Story }
 /// <summary>Finds the letter for a character: in the type face that was asked for, else in the other one, else in the system's.</summary>
 internal sealed class Fonts
 {
-    private static readonly PerRun<Fonts> current = new(() => new Fonts(Runtime.Current.Options.Assets));
+    private static readonly PerRun<Fonts> current = new(() => new Fonts(Assets.Folder));
 
     [SameInEveryRun] private static readonly Dictionary<string, FontFace?> files = [];
 
