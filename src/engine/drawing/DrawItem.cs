@@ -69,6 +69,8 @@ internal sealed class Cut(Panel panel, Cut? above)
 /// </summary>
 internal sealed class DrawItem(Visual visual) : QuadWriter
 {
+    private const float LargestArea = 240 * 1024;
+
     private Quad[] quads = [];
     private int quadCount;
 
@@ -224,6 +226,16 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
 
     internal void Write(in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
+        if (IsTooLarge(a, b, c))
+        {
+            Vertex ab = Middle(a, b), bc = Middle(b, c), cd = Middle(c, d), da = Middle(d, a), centre = Middle(ab, cd);
+            Write(a, ab, centre, da);
+            Write(ab, b, bc, centre);
+            Write(centre, bc, c, cd);
+            Write(da, centre, cd, d);
+            return;
+        }
+
         if (VertexCount + 4 > Vertices.Length)
         {
             var larger = new Vertex[Math.Max(16, Vertices.Length * 2)];
@@ -236,4 +248,20 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         Vertices[VertexCount++] = c;
         Vertices[VertexCount++] = d;
     }
+
+    // Drawing without a graphics card loses half of a quad that is large and turned or faded: its sums run over.
+    private static bool IsTooLarge(in Vertex a, in Vertex b, in Vertex c)
+    {
+        var (side, next) = (b.Place - a.Place, c.Place - b.Place);
+        if (MathF.Abs((side.X * next.Y) - (side.Y * next.X)) < LargestArea) return false;
+
+        return side.Y != 0 || next.X != 0 || a.Color is not { r: 1, g: 1, b: 1, a: 1 };
+    }
+
+    private static Vertex Middle(in Vertex a, in Vertex b) => new()
+    {
+        Place = (a.Place + b.Place) / 2,
+        Point = (a.Point + b.Point) / 2,
+        Color = new SDL_FColor { r = (a.Color.r + b.Color.r) / 2, g = (a.Color.g + b.Color.g) / 2, b = (a.Color.b + b.Color.b) / 2, a = (a.Color.a + b.Color.a) / 2 },
+    };
 }

@@ -5,12 +5,22 @@ namespace Orvane.Engine;
 /// <summary>A letter of one type face. Its measures are shares of the type size.</summary>
 /// <param name="Left">Where the ink begins, from the letter's place.</param>
 /// <param name="Right">Where the ink ends.</param>
-internal sealed record Glyph(FontFace Face, ushort Id, float Advance, float Left, float Right)
+/// <param name="Shift">How far the letter is moved from where the type face puts it.</param>
+internal sealed record Glyph(FontFace Face, ushort Id, float Advance, float Left, float Right, float Shift = 0)
 {
     public bool HasInk => Right > Left;
 
     /// <summary>As wide as high: the square that Chinese text is set in.</summary>
     public bool IsSquare => Advance > 0.99f;
+
+    /// <summary>The same letter in a square of its own: in its right half for an opening mark, else in its left half.</summary>
+    public Glyph InSquare(bool isOpening)
+    {
+        if (IsSquare) return this;
+
+        var shift = ((0.5f - Advance) / 2) + (isOpening ? 0.5f : 0);
+        return this with { Advance = 1, Left = Left + shift, Right = Right + shift, Shift = shift };
+    }
 }
 
 /// <summary>One type face: the shapes of its letters and their measures. It never changes, so all runs can share it.</summary>

@@ -14,6 +14,7 @@ internal sealed class Fonts
 
     private readonly FontFace[] faces;
     private readonly Dictionary<int, Glyph>[] glyphs = [[], []];
+    private readonly Dictionary<int, Glyph>[] quotes = [[], []];
 
     private Fonts(string? assets)
     {
@@ -35,6 +36,13 @@ internal sealed class Fonts
             ?? faces[1 - (int)typeface].Find(character)
             ?? SystemFonts.With(character)?.Find(character)
             ?? own.Missing;
+    }
+
+    /// <summary>A curly quote as Chinese sets it: as wide as a letter. Some type faces have the narrow form only.</summary>
+    public Glyph WideQuote(Typeface typeface, int character)
+    {
+        var known = quotes[(int)typeface];
+        return known.TryGetValue(character, out var glyph) ? glyph : known[character] = Glyph(typeface, character).InSquare(character is '“' or '‘');
     }
 
     private static FontFace? Open(string? assets, string name)

@@ -20,6 +20,7 @@ internal sealed class GlyphSheet
 
     private Region? solid;
     private readonly Dictionary<ulong, GlyphImage> images = [];
+    private readonly Dictionary<(Picture Picture, int Height), Region> symbols = [];
 
     public static GlyphSheet Current => current.Value;
 
@@ -27,6 +28,7 @@ internal sealed class GlyphSheet
     public void Clear()
     {
         images.Clear();
+        symbols.Clear();
         solid = null;
     }
 
@@ -42,6 +44,22 @@ internal sealed class GlyphSheet
         var key = ((ulong)glyph.Face.Number << 48) | ((ulong)glyph.Id << 32) | ((ulong)sizeSteps << 12) | ((ulong)rimSteps << 2) | (uint)phase;
         if (!images.TryGetValue(key, out var image)) images[key] = image = Draw(glyph, sizeSteps / Steps, phase / (float)Phases, rimSteps / Steps);
         return image;
+    }
+
+    /// <summary>A picture as small as a line of text needs it: shrunk by the drawing device it would be ragged.</summary>
+    public Region Get(Picture picture, int width, int height)
+    {
+        if (symbols.TryGetValue((picture, height), out var region)) return region;
+
+        using var whole = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        PictureSource.Turned(picture.GetPixels(), picture.Width, picture.Height).CopyTo(whole.GetPixelSpan());
+        using var small = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(small);
+        using var image = SKImage.FromBitmap(whole);
+        canvas.Clear(SKColors.Transparent);
+        canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        canvas.Flush();
+        return symbols[(picture, height)] = Atlas.Current.Add(small.GetPixelSpan(), width, height);
     }
 
     private static GlyphImage Draw(Glyph glyph, float size, float shift, float rim)

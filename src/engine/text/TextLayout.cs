@@ -64,7 +64,7 @@ internal sealed class TextLayout
             }
 
             Rune.DecodeFromUtf16(rest, out var character, out length);
-            TakeLetter(character.Value, typeface, at);
+            TakeLetter(character.Value, typeface, at, at + length < text.Length ? text[at + length] : '\0');
             at += length;
         }
     }
@@ -100,6 +100,8 @@ internal sealed class TextLayout
                 continue;
             }
 
+            // An opening mark stands flush at the beginning of a line that runs on.
+            if (i == begin && lines.Count > 0 && lines[^1].IsFull && item.Kind.Has(CharKind.NotLast) && item.Glyph is { IsSquare: true } mark) x = -Math.Clamp(mark.Left, 0, 0.5f);
             item.X = x;
             x += item.Advance;
         }
@@ -155,7 +157,7 @@ internal sealed class TextLayout
 
     private int InkNow => open.Count > 0 ? open[^1] : -1;
 
-    private void TakeLetter(int character, Typeface typeface, int source)
+    private void TakeLetter(int character, Typeface typeface, int source, char next)
     {
         if (character == '\n')
         {
@@ -165,7 +167,7 @@ internal sealed class TextLayout
 
         if (character < ' ' && character != '\t' || IsUnseen(character)) return;
 
-        var glyph = Fonts.Current.Glyph(typeface, character == '\t' ? ' ' : character);
+        var glyph = IsChineseQuote(character, next) ? Fonts.Current.WideQuote(typeface, character) : Fonts.Current.Glyph(typeface, character == '\t' ? ' ' : character);
         var kind = CharKinds.Of(character);
         var advance = glyph.Advance;
         if (items.Count > 0)
@@ -179,6 +181,14 @@ internal sealed class TextLayout
 
         items.Add(new TextItem(glyph, null, kind, source, InkNow, advance));
     }
+
+    // Curly quotes serve both scripts: what they enclose tells which they belong to.
+    private bool IsChineseQuote(int character, char next) => character switch
+    {
+        '”' or '’' => items.Count == 0 || !items[^1].Kind.Has(CharKind.Word | CharKind.Space),
+        '“' or '‘' => next == 0 ? items.Count == 0 || !items[^1].Kind.Has(CharKind.Word | CharKind.Space) : !CharKinds.Of(next).Has(CharKind.Word | CharKind.Space) || next is '“' or '‘',
+        _ => false,
+    };
 
     // Two marks side by side would leave a hole of a whole letter between them.
     private static void Close(ref TextItem before, Glyph after, CharKind kind)

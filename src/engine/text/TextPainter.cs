@@ -94,8 +94,8 @@ internal readonly ref struct TextPainter
         {
             ref readonly var item = ref items[i];
             var x = begin + (((item.X * Size) + ((i - line.Begin) * gap)) * Scale);
-            if (item.Glyph is { HasInk: true } glyph) Paint(quads, glyph, x, foot, rim, under ? EffectColor.Fade(Color.A) : ColorOf(item));
-            else if (item.Symbol is { } symbol && !under) Paint(quads, symbol, x / Scale, foot / Scale);
+            if (item.Glyph is { HasInk: true } glyph) Paint(quads, glyph, x + (glyph.Shift * Size * Scale), foot, rim, under ? EffectColor.Fade(Color.A) : ColorOf(item));
+            else if (item.Symbol is { } symbol && !under) Paint(quads, symbol, x, foot);
         }
     }
 
@@ -115,8 +115,11 @@ internal readonly ref struct TextPainter
     {
         if (symbol.Picture is not { } picture) return;
 
-        var bottom = foot + ((TextLayout.Baseline - 0.5f) * Size);
-        quads.Add(picture.Raster(Look.Plain), left, bottom, left + (symbol.Width * Size), bottom + Size, Color.White.Fade(Color.A));
+        var width = Math.Max(1, (int)MathF.Round(symbol.Width * Size * Scale));
+        var height = Math.Max(1, (int)MathF.Round(TextSymbol.Height * Size * Scale));
+        left = MathF.Round(left);
+        var bottom = MathF.Round(foot + (TextLayout.Baseline * Size * Scale) - (height / 2f));
+        quads.Add(GlyphSheet.Current.Get(picture, width, height), left / Scale, bottom / Scale, (left + width) / Scale, (bottom + height) / Scale, Color.White.Fade(Color.A));
     }
 
     private Color ColorOf(in TextItem item) => item.Ink < 0 ? Color : Layout.Ink(item.Ink).Fade(Color.A);

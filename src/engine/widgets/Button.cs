@@ -151,7 +151,12 @@ public sealed class Button : Script, IClickable, IPressable, IHoverable, ISteppe
         };
         if (given is not null || ending is null || normalSprite is null || shown.atlas is null) return given;
 
-        return Assets.Library.Sprite(shown.atlas, normalSprite + ending) is null ? null : normalSprite + ending;
+        if (Assets.Library.Sprite(shown.atlas, normalSprite + ending) is not null) return normalSprite + ending;
+
+        // Buttons of all colours are the same when they are off.
+        var family = normalSprite.LastIndexOf('-');
+        var shared = state == State.Disabled && family > 0 ? normalSprite[..family] + ending : null;
+        return shared is not null && Assets.Library.Sprite(shown.atlas, shared) is not null ? shared : null;
     }
 
     // A sprite of its own tells enough.

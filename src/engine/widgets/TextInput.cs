@@ -8,6 +8,7 @@ namespace Orvane.Engine;
 public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable, ITypedInto, IStepped
 {
     private const char Hidden = '●';
+    private const float HiddenSize = 0.6f;
     private const float BlinkTime = 0.5f;
     private const float CaretWidth = 2;
 
@@ -140,6 +141,9 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
 
     private float LeftEdge => (-Pivot.X * Width) + padding;
 
+    /// <summary>The dots of a password are smaller than letters.</summary>
+    private float ShownSize => isPassword ? size * HiddenSize : size;
+
     private float Middle => (0.5f - Pivot.Y) * Height;
 
     /// <summary>Where the caret stands, in the field's own space: an input method shows its choices there.</summary>
@@ -238,7 +242,7 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
     {
         SetLine();
         var caret = PlaceOf(CaretShown);
-        scroll = Math.Clamp(scroll, Math.Max(0, caret + CaretWidth - Room), Math.Max(0, Math.Min(caret, (layout.Width * size) + CaretWidth - Room)));
+        scroll = Math.Clamp(scroll, Math.Max(0, caret + CaretWidth - Room), Math.Max(0, Math.Min(caret, (layout.Width * ShownSize) + CaretWidth - Room)));
         clipped.Target = quads;
         (clipped.Left, clipped.Right) = (LeftEdge - CaretWidth, LeftEdge + Room + CaretWidth);
 
@@ -292,10 +296,10 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
         var away = MathF.Abs(PlaceOf(nearest) - x);
         foreach (ref readonly var item in layout.Items)
         {
-            if (MathF.Abs((item.X * size) - x) >= away) continue;
+            if (MathF.Abs((item.X * ShownSize) - x) >= away) continue;
 
             nearest = item.Source;
-            away = MathF.Abs((item.X * size) - x);
+            away = MathF.Abs((item.X * ShownSize) - x);
         }
 
         edit.Go(nearest, selecting);
@@ -316,9 +320,9 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
     private float PlaceOf(int letter)
     {
         foreach (ref readonly var item in layout.Items)
-            if (item.Source >= letter) return item.X * size;
+            if (item.Source >= letter) return item.X * ShownSize;
 
-        return layout.Width * size;
+        return layout.Width * ShownSize;
     }
 
     private void Write(string? other, Color color)
@@ -331,14 +335,15 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
             line.Wrap(0);
         }
 
+        var shown = other is null ? ShownSize : size;
         new TextPainter
         {
             Layout = line,
             Scale = PixelsPerUnit,
-            Size = size,
-            Pitch = size,
+            Size = shown,
+            Pitch = shown,
             Left = LeftEdge - scroll,
-            Top = Middle + (TextLayout.LineHeight * size / 2),
+            Top = Middle + (TextLayout.LineHeight * shown / 2),
             Width = Room,
             Align = Align.Left,
             Color = color,
