@@ -9,6 +9,7 @@ public sealed partial class Node
     private readonly List<Node> children = [];
     private readonly List<Script> scripts = [];
     private bool active = true;
+    private int layer;
 
     /// <summary>An empty, active object at the top of the scene.</summary>
     public Node(string name) : this(name, isTemplate: false)
@@ -30,7 +31,17 @@ public sealed partial class Node
     public string? Tag { get; set; }
 
     /// <summary>Decides which input and cameras see the object.</summary>
-    public int Layer { get; set; }
+    public int Layer
+    {
+        get => layer;
+        set
+        {
+            if (layer == value) return;
+
+            layer = value;
+            if (ActiveInTree) Canvas.Current.Reorder();
+        }
+    }
 
     public Node? Parent { get; private set; }
 

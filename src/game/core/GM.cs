@@ -1,0 +1,123 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>What many parts of the client read: its services, addresses, versions and switches.</summary>
+public static class GM
+{
+    public const int scriptVersion = 6;
+    public const int resVersion = 30;
+
+    /// <summary>Sorting order of the story player.</summary>
+    public const int storyLayer = 5;
+
+    private static readonly PerRun<State> state = new(() => new State());
+
+    private sealed class State
+    {
+        public bool skipVersionCheck;
+        public bool test;
+        public bool loadResFormLocal;
+        public bool isEvaluating;
+        public bool OpenDebug;
+        public string sysPlatform = "Windows";
+        public string versionPath = "";
+        public string playerName = "";
+        public int playerId;
+        public bool UpdateAdventure;
+        public bool SwitchAccountSec;
+        public bool SwitchAccountDontRelogin;
+        public bool SwitchAccountSkipVesCheck;
+        public bool HasPopWindow;
+        public bool clickSound = true;
+        public bool WarpGateBackToAdventure;
+        public bool inPkModule;
+        public int downResVersion;
+        public int downScriptVersion = 1;
+    }
+
+    // ---- services
+
+    public static AssetManager asset => AssetManager.GetInstance();
+
+    public static SoundManager sound => SoundManager.GetInstance();
+
+    public static ApplicationFacade facade => ApplicationFacade.Instance;
+
+    public static RequestManager request => RequestManager.GetInstance();
+
+    // ---- addresses
+
+    public static string ResURL => ServerSettings.Current.Resources + "/qvgame/";
+
+    public static string VersionURL => ResURL + "version.txt";
+
+    public static string ActNoticeURL => ServerSettings.Current.Notice + "/notice/gamelist?server_code=";
+
+    public static string PkLogRUL => ServerSettings.Current.Notice + "/battlelog/add";
+
+    // ---- switches and values
+
+    public static bool skipVersionCheck { get => state.Value.skipVersionCheck; set => state.Value.skipVersionCheck = value; }
+
+    /// <summary>Opens every level of the map, for those who build them.</summary>
+    public static bool test { get => state.Value.test; set => state.Value.test = value; }
+
+    public static bool loadResFormLocal { get => state.Value.loadResFormLocal; set => state.Value.loadResFormLocal = value; }
+
+    public static bool isEvaluating { get => state.Value.isEvaluating; set => state.Value.isEvaluating = value; }
+
+    public static bool OpenDebug { get => state.Value.OpenDebug; set => state.Value.OpenDebug = value; }
+
+    public static string sysPlatform => state.Value.sysPlatform;
+
+    /// <summary>The local version file; empty before <see cref="Init"/>.</summary>
+    public static string versionPath => state.Value.versionPath;
+
+    public static string basePath => Folders.Persistent;
+
+    public static string playerName { get => state.Value.playerName; set => state.Value.playerName = value; }
+
+    public static int playerId { get => state.Value.playerId; set => state.Value.playerId = value; }
+
+    /// <summary>The map has to refresh itself after a logon.</summary>
+    public static bool UpdateAdventure { get => state.Value.UpdateAdventure; set => state.Value.UpdateAdventure = value; }
+
+    public static bool SwitchAccountSec { get => state.Value.SwitchAccountSec; set => state.Value.SwitchAccountSec = value; }
+
+    public static bool SwitchAccountDontRelogin { get => state.Value.SwitchAccountDontRelogin; set => state.Value.SwitchAccountDontRelogin = value; }
+
+    public static bool SwitchAccountSkipVesCheck { get => state.Value.SwitchAccountSkipVesCheck; set => state.Value.SwitchAccountSkipVesCheck = value; }
+
+    /// <summary>A pop-up is open, so the modules ignore touches.</summary>
+    public static bool HasPopWindow { get => state.Value.HasPopWindow; set => state.Value.HasPopWindow = value; }
+
+    /// <summary>Taps sound and sparkle.</summary>
+    public static bool clickSound { get => state.Value.clickSound; set => state.Value.clickSound = value; }
+
+    public static bool WarpGateBackToAdventure { get => state.Value.WarpGateBackToAdventure; set => state.Value.WarpGateBackToAdventure = value; }
+
+    public static bool inPkModule { get => state.Value.inPkModule; set => state.Value.inPkModule = value; }
+
+    public static int downResVersion { get => state.Value.downResVersion; set => state.Value.downResVersion = value; }
+
+    public static int downScriptVersion { get => state.Value.downScriptVersion; set => state.Value.downScriptVersion = value; }
+
+    /// <summary>Run once by the first scene.</summary>
+    public static void Init()
+    {
+        state.Value.sysPlatform = "Android";
+        state.Value.versionPath = $"{Folders.Persistent}/{sysPlatform}/version.txt";
+        Log.Enabled = false;
+        clickSound = true;
+    }
+
+    /// <summary>Forgets what belongs to one player: the battle model, and who waits for which reply.</summary>
+    public static void Clear()
+    {
+        PkProxy.Clear();
+        if (NetManager.Exists) NetManager.Instance.DropCallbacks();
+    }
+
+    public static void func() { }
+}

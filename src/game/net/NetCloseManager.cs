@@ -1,0 +1,105 @@
+using NetCore;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>What the end of a connection means.</summary>
+[Flags]
+public enum OptionFlag
+{
+    /// <summary>Nobody wanted it: connect again, once.</summary>
+    None = 0,
+
+    /// <summary>The player logs out.</summary>
+    CloseByUser = 1,
+
+    /// <summary>The account is used on another device.</summary>
+    RepeatLogin = 2,
+
+    /// <summary>Whoever closed it does the rest.</summary>
+    JustClose = 4,
+
+    All = int.MaxValue,
+}
+
+/// <summary>Closes the connection, and decides what happens when it has ended.</summary>
+public sealed class NetCloseManager
+{
+    private const string defaultcloseExtraMsg = "与服务器连接断开";
+    private const int ReconnectDepth = 298;
+    private const int WaitDepth = 300;
+
+    public OptionFlag option { get; set; }
+
+    /// <summary>What the disconnect dialog says.</summary>
+    public string closeExtraMsg { get; set; } = defaultcloseExtraMsg;
+
+    public void Close(OptionFlag option)
+    {
+        this.option = option;
+        // With nothing open no closed event would come, and the option would fall on the next drop.
+        if (!NetCoreClient.Close()) CloseAction();
+    }
+
+    public void CloseAction()
+    {
+        var why = option;
+        option = OptionFlag.None;
+        if (why.HasFlag(OptionFlag.JustClose))
+        {
+            // Somebody else has taken care of the player.
+        }
+        else if (why.HasFlag(OptionFlag.CloseByUser))
+        {
+            GameManager.IsLogout = true;
+            NetManager.Instance.ReturnToLogin();
+        }
+        else if (why.HasFlag(OptionFlag.RepeatLogin))
+        {
+            GameManager.IsLogout = true;
+            closeExtraMsg = "您的账号已在其它设备登录，请注意保护您的账号安全。";
+            PopCloseExtraMsg(NetManager.Instance.ReturnToLogin);
+        }
+        else
+        {
+            Reconnect();
+        }
+
+        closeExtraMsg = defaultcloseExtraMsg;
+    }
+
+    public void Reconnect()
+    {
+        if (LoginMediator.lastAddr is not { } address) return;
+
+        Log.Info("Reconnecting");
+        EnableReconnectEffect(true, true);
+        NetCoreClient.Connect(address, LoginMediator.lastPort);
+    }
+
+    /// <summary>The disconnect dialog. Its button acts once.</summary>
+    public void PopCloseExtraMsg(Action? OnConfirm)
+    {
+        Scene.Find("TutorManager(Clone)")?.Destroy();
+        var isConfirmed = false;
+        GM.facade.Send(Notices.Pop, new PoshVO(WaitDepth, PopBlockerType.BlackBlocker, "ConfirmPop", new ConfirmVO
+        {
+            Title = "掉线",
+            Content = closeExtraMsg,
+            Style = ConfirmStyle.Single,
+            OnConfirm = () =>
+            {
+                if (isConfirmed) return;
+
+                isConfirmed = true;
+                GM.facade.Send(Notices.Push, new PoshVO(WaitDepth, PopBlockerType.BlackBlocker, "ConfirmPop"));
+                OnConfirm?.Invoke();
+            },
+        }));
+    }
+
+    /// <summary>Shows or hides the spinner: while reconnecting (real), or while a screen waits.</summary>
+    public void EnableReconnectEffect(bool enable, bool real) => GM.facade.Send(
+        enable ? Notices.Pop : Notices.Push,
+        new PoshVO(real ? ReconnectDepth : WaitDepth, PopBlockerType.BlackBlocker, "ReconnectPop"));
+}

@@ -1,0 +1,142 @@
+using System.Globalization;
+using Orvane;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace NetCore;
+
+/// <summary>What the network manager is told of the connection.</summary>
+public enum NetCoreStatus
+{
+    CONNECT_SUCCESS,
+    CONNECT_FAILED,
+    SEND_FAILED,
+    REV_FAILED,
+    SENDING,
+    DIS_CONNECTED,
+}
+
+/// <summary>The one connection to the game server, with its heartbeat and the server's clock.</summary>
+public static class NetCoreClient
+{
+    private const double SecondsBetweenHearts = 10;
+
+    /// <summary>A line that has answered before and now stays silent so often is dead.</summary>
+    private const int MostUnanswered = 3;
+
+    private static readonly PerRun<State> state = new(() => new State());
+
+    private sealed class State
+    {
+        public TcpLink? Link;
+        public double LastHeart;
+        public volatile string? ServerTime;
+        public volatile int Unanswered;
+        public volatile bool HasAnswered;
+    }
+
+    /// <summary>Hears of connecting, frames and heartbeats.</summary>
+    public static DebugDelegate? DebugInfo { get => debug.Value.Value; set => debug.Value.Value = value; }
+
+    public static bool Connected => state.Value.Link is { Connected: true };
+
+    /// <summary>The server's clock as it last said; none before the first heartbeat's answer.</summary>
+    public static string? ServerTime => state.Value.ServerTime;
+
+    private static readonly PerRun<StrongBox> debug = new(() => new StrongBox());
+
+    private sealed class StrongBox
+    {
+        public DebugDelegate? Value;
+    }
+
+    /// <summary>Begins to connect. Whether it worked comes as an event; a look-up that fails is a failed connection too.</summary>
+    public static void Connect(string addr, int port)
+    {
+        var now = state.Value;
+        now.Link?.Dispose();
+        now.LastHeart = Clock.Uptime;
+        now.Unanswered = 0;
+        now.HasAnswered = false;
+        now.Link = new TcpLink(
+            connected: () => MessageCenter.Notify(MessageCenter.CONNECT_SUCCESS, null),
+            failed: () => MessageCenter.Notify(MessageCenter.CONNECT_FAILED, null),
+            received: Receive,
+            closed: () => MessageCenter.Notify(MessageCenter.CONNECT_CLOSED, null));
+        now.Link.Open(addr, port);
+    }
+
+    /// <exception cref="IOException">There is no connection.</exception>
+    public static void Send(byte[] data)
+    {
+        if (state.Value.Link is not { } link) throw new IOException("There is no connection to the game server.");
+
+        link.Send(data);
+    }
+
+    /// <summary>Asked in every frame; sends a heartbeat when one is due.</summary>
+    public static void SendHeart()
+    {
+        var now = state.Value;
+        if (!Connected || Clock.Uptime - now.LastHeart < SecondsBetweenHearts) return;
+
+        now.LastHeart = Clock.Uptime;
+        if (now.HasAnswered && now.Unanswered >= MostUnanswered)
+        {
+            Log.Warning("The game server has stopped answering, so the connection is closed.");
+            Close();
+            return;
+        }
+
+        now.Unanswered++;
+        Send(Frame.Pack(Frame.Heartbeat, [1]));
+    }
+
+    /// <summary>Whether there was something to close.</summary>
+    public static bool Close()
+    {
+        if (state.Value.Link is not { Connected: true } link) return false;
+
+        link.Close();
+        return true;
+    }
+
+    /// <summary>The program ends: nobody is told any more.</summary>
+    public static void End()
+    {
+        state.Value.Link?.Dispose();
+        state.Value.Link = null;
+    }
+
+    private static void Receive(Frame frame)
+    {
+        if (frame.Code == Frame.Heartbeat)
+        {
+            TakeTime(frame.Body);
+        }
+        else
+        {
+            MessageCenter.Notify(MessageCenter.REV_SUCCESS, frame.Body);
+            Traffic.Received();
+        }
+    }
+
+    private static void TakeTime(byte[] body)
+    {
+        var now = state.Value;
+        now.Unanswered = 0;
+        now.HasAnswered = true;
+        try
+        {
+            if (SerializerExtension.Deserialize<string>(body) is not { } text
+                || !DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)) return;
+
+            now.ServerTime = text;
+            GameManager.SetDeviation(time - Clock.Now);
+        }
+        catch (ProtocolException)
+        {
+            // The clock keeps what it had.
+        }
+    }
+}

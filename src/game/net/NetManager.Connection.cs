@@ -1,0 +1,144 @@
+using NetCore;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Connecting, signing on, and what the store tells.</summary>
+public sealed partial class NetManager
+{
+    private const string LogonFailed = "登录失败，请重新登录";
+    private const short PlatformAndroid = 1;
+    private const float CardRefreshDelay = 5;
+    private const float PaymentPatience = 120;
+
+    /// <summary>Tells the player about a finished purchase.</summary>
+    public static void bubbleBuyDone()
+    {
+        var goods = ShopUI.thisisabullshit;
+        ShopUI.thisisabullshit = null;
+        if (string.IsNullOrEmpty(goods)) return;
+
+        if (Scene.Find<ShopUI>() is not null) GM.facade.Send(Notices.ShowBubble, "获得道具：" + goods);
+        else GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", goods));
+    }
+
+    public void OnStatusEvent(NetCoreStatus status)
+    {
+        switch (status)
+        {
+            case NetCoreStatus.CONNECT_SUCCESS:
+                Log.Info("[SOCKET]：游戏服务器连接成功");
+                new LogonRQ { PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Platform = PlatformAndroid }.Send();
+                break;
+            case NetCoreStatus.CONNECT_FAILED:
+                Log.Info("[SOCKET]：游戏服务器连接失败");
+                ConnectFailed();
+                break;
+            case NetCoreStatus.SEND_FAILED:
+                Log.Info("[SOCKET]：发送数据失败");
+                break;
+            case NetCoreStatus.REV_FAILED:
+                Log.Info("[SOCKET]：接收数据失败");
+                break;
+            case NetCoreStatus.SENDING:
+                Log.Info("[SOCKET]：数据发送中...");
+                break;
+            case NetCoreStatus.DIS_CONNECTED:
+                Log.Info("[SOCKET]：与服务器连接断开...");
+                FailAll();
+                CloseManager.CloseAction();
+                break;
+        }
+    }
+
+    /// <summary>Takes the answer to a logon, the first one or one after a reconnect.</summary>
+    public void LoginAction(Response response)
+    {
+        GameManager.IsLogout = false;
+        var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
+        Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
+        var isFirst = Scene.Name == Config.SceneName.Login;
+        switch (logon?.Result)
+        {
+            case LogonRP.NoCharacter:
+                CloseManager.EnableReconnectEffect(false, true);
+                if (!isFirst) return;
+
+                GameManager.HasCharacter = false;
+                Config.PersistentData_playerName.Set("暂未创建角色");
+                GameManager.Instance.EnterGame();
+                return;
+            case LogonRP.LoggedOn when logon.Client is { } client:
+                GameManager.Instance.InitialPlayerData(logon);
+                GameManager.HasCharacter = true;
+                GM.playerName = client.PlayerName ?? "";
+                GM.playerId = client.PlayerId;
+                GM.UpdateAdventure = true;
+                Config.PersistentData_playerName.Set(client.PlayerName);
+                PlatformSDK.ReportLogin(client);
+                CloseManager.EnableReconnectEffect(false, true);
+                if (isFirst) GameManager.Instance.EnterGame();
+                else GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                return;
+            default:
+                LogonRefused(LogonFailed);
+                return;
+        }
+    }
+
+    /// <summary>Called by name with what the store reports.</summary>
+    public void EngineMsgCallback_iOS(string message)
+    {
+        Log.Info(message);
+        switch (message)
+        {
+            case "MSG_ACTION_FINISH":
+                GM.facade.Send(Notices.BuyDone, true);
+                bubbleBuyDone();
+                new UpdateMonthCardRQ().Send();
+                // The server may hear of the payment a little later than the client.
+                StartRoutine(Config.Coroutine.DelayCoroutine(static () => new UpdateMonthCardRQ().Send(), CardRefreshDelay));
+                break;
+            case "MSG_ACTION_ERROR":
+                GM.facade.Send(Notices.BuyDone, false);
+                break;
+            case "ShowLoading":
+                LoadingManager.Show(Notices.BuyLoading, static () => { }, patience: PaymentPatience);
+                break;
+            case "HideLoading":
+                GM.facade.Send(Notices.BuyLoading);
+                if (GM.facade.RetrieveMediator("ShopMediator")?.ViewComponent is ShopUI { IsActive: true } shop) shop.Display();
+                break;
+        }
+    }
+
+    /// <summary>A logon that leads nowhere gives the player the login screen back, and says why.</summary>
+    private void LogonRefused(string? why)
+    {
+        CloseManager.EnableReconnectEffect(false, true);
+        if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
+        if (Scene.Name == Config.SceneName.main) ReturnToLogin();
+    }
+
+    private void ConnectFailed()
+    {
+        CloseManager.EnableReconnectEffect(false, true);
+        if (Scene.Name == Config.SceneName.main)
+        {
+            ReturnToLogin();
+            StartRoutine(Config.Coroutine.DelayCoroutine(static () => GM.facade.Send(Notices.ShowBubble, Disconnected), 0.1f));
+        }
+        else
+        {
+            GM.facade.Send(Notices.ShowBubble, "与游戏服务器连接失败");
+            GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: false));
+        }
+    }
+
+    /// <summary>Drops everything that was still planned, and shows the login scene.</summary>
+    internal void ReturnToLogin()
+    {
+        StopRoutines();
+        Scene.Load(Config.SceneName.Login);
+    }
+}

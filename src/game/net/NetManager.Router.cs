@@ -1,0 +1,319 @@
+using System.Globalization;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane;
+
+/// <summary>Hands every message of the game server to those concerned.</summary>
+public sealed partial class NetManager
+{
+    private const int FullDateEnergy = 10;
+
+    private readonly Dictionary<int, Action<Response>> pushes = [];
+    private readonly Dictionary<int, Action<Response>> replies = [];
+
+    public NetManager()
+    {
+        AddPushes();
+        AddReplies();
+    }
+
+    /// <summary>Takes one message: a push, or the answer to the oldest request of its code.</summary>
+    public void MessageReceived(Response response)
+    {
+        if (response.ActionCode < 1)
+        {
+            if (pushes.TryGetValue(response.CommandName, out var push)) push(response);
+            return;
+        }
+
+        TryTake(response.ActionCode, out var call);
+        try
+        {
+            Answer(response, call);
+        }
+        finally
+        {
+            if (call is not null) Ended.Call((call.Request, response.Success ? NetOutcome.Answered : NetOutcome.Refused));
+        }
+    }
+
+    private void Answer(Response response, NetCall? call)
+    {
+        if (response.ActionCode is MsgCode.CHECKSALES_RQ or MsgCode.CHANGENAME_RQ)
+        {
+            GM.facade.Send(response.ActionCode == MsgCode.CHECKSALES_RQ ? Notices.DiscountChecked : Notices.NameChanged, response.Success);
+            return;
+        }
+
+        if (!response.Success)
+        {
+            Refused(response, call);
+            return;
+        }
+
+        Log.Info($"返回{response.ActionCode}");
+        if (replies.TryGetValue(response.ActionCode, out var reply)) reply(response);
+        call?.secCall?.Invoke(response);
+    }
+
+    private void Refused(Response response, NetCall? call)
+    {
+        if (response.ErrorCode == Response.ServerClosed)
+        {
+            response.ErrorMsg = "服务器未开启";
+            ShowServerClosed();
+        }
+        else if (response.ErrorMsg is { } message)
+        {
+            GM.facade.Send(Notices.ShowBubble, message);
+        }
+
+        Log.Info($"返回错误消息：{response.ErrorMsg} {response.ErrorCode}");
+        switch (response.ActionCode)
+        {
+            case MsgCode.LOGON_RQ: LogonRefused(null); break;
+            case MsgCode.SK_RQ: GM.facade.Send(Notices.GainKnightError); break;
+            case MsgCode.FRIEND_RQ: GM.facade.Send(Notices.Friends, response); break;
+            case MsgCode.BATTLE_RQ: GM.facade.Send(Notices.ShowMainUI); break;
+        }
+
+        call?.errorCall?.Invoke(response);
+    }
+
+    private void ShowServerClosed()
+    {
+        var dialog = Node.Copy(AssetManager.GetInstance().loadPreLoadPrefab("DownConfirmPop"));
+        dialog.GetOrAdd<DownConfirmPop>().setServerClose();
+        if (Scene.Find("UI") is { } parent) ViewUtil.AddChild(parent, dialog, 0, 0);
+        // In the game there is nothing to go back to but the login.
+        if (Scene.Name == Config.SceneName.main) dialog.Get<DownConfirmPop>()!.Closed.Add(ReturnToLogin);
+        CloseManager.Close(OptionFlag.JustClose);
+    }
+
+    // ---- what the server tells by itself
+
+    private void AddPushes()
+    {
+        pushes[Commands.REPEAT_LOGON] = _ => CloseManager.Close(OptionFlag.RepeatLogin);
+        Push<PlayerChangedRP>(Commands.PLAYERINFO_CHANGED, (player, change) =>
+        {
+            var money = player.Money;
+            GM.facade.Send(Notices.PlayerData, change);
+            if (money < change.Money) ActivityProxy.checkHasPayAward();
+        });
+        Push<List<KnightDialogueVO>>(Commands.NEW_KNIGHT_DIALOGUE, (_, dialogues) =>
+        {
+            if (Players.GetIndexKnight() is { } knight)
+            {
+                var waiting = knight.Dialogues ??= [];
+                foreach (var dialogue in dialogues)
+                    if (!waiting.Exists(one => one.DialogueCode == dialogue.DialogueCode)) waiting.Add(dialogue);
+            }
+
+            GM.facade.Send(Notices.KnightDialogueAdd);
+        });
+        Push<PowerRecyleRP>(Commands.POWER_RECYLE, (_, energy) => GM.facade.Send(Notices.Energy, energy));
+        Push<ExchangeRefreshRP>(Commands.EXCHANGE_REFRESH, (_, goods) => GM.facade.Send(Notices.Exchange, goods));
+        Push<FriendRP>(Commands.FRIEND_APPLY, (_, friend) =>
+        {
+            RankUI.Proxy.cachedRequests.Add(friend);
+            DotNotificationManager.Instance?.AddLeafNode(RequestDot(friend.PlayerId));
+            Redraw("FriendRequestPop");
+        });
+        Push<FriendRP>(Commands.FRIEND_AGREE, (_, friend) =>
+        {
+            RankUI.Proxy.cachedFriendRPs.Add(friend);
+            Redraw("FriendRank");
+            if (RankUI.Proxy.cachedRequests.RemoveAll(one => one.PlayerId == friend.PlayerId) == 0) return;
+
+            DotNotificationManager.Instance?.RemoveLeafNode(RequestDot(friend.PlayerId));
+            Redraw("FriendRequestPop");
+        });
+        pushes[Commands.FRIEND_DELETE] = response =>
+        {
+            if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == response.InfoCode) > 0) Redraw("FriendRank");
+        };
+        Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(
+            [DotNotificationManager.Rank, DotNotificationManager.FriendGift, friend.PlayerId.ToString(CultureInfo.InvariantCulture)]));
+        Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
+        {
+            GM.facade.Send(Notices.DateEnergy, energy);
+            if (energy.Power >= FullDateEnergy) DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
+        });
+        Push<TaskProperty>(Commands.TASK_UPDATE, (player, task) =>
+        {
+            if (player.Tasks?.FindIndex(one => one.Id == task.Id) is { } at and >= 0) player.Tasks[at] = task;
+        });
+        Push<TaskProperty>(Commands.TASK_CREATE, (player, task) => (player.Tasks ??= []).Add(task));
+        pushes[Commands.NEW_MESSAGE] = _ => DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
+        pushes[Commands.ACTIVITY_NEWYEAR_MARK_CHANGED] = response =>
+        {
+            if (GameManager.GetPlayerData() is not null) IntergralProxy.checkIntergralAward(response.InfoCode);
+        };
+    }
+
+    /// <summary>A push about the player means nothing before there is one.</summary>
+    private void Push<T>(short code, Action<Client, T> action) where T : class => pushes[code] = response =>
+    {
+        if (GameManager.GetPlayerData() is { } player && SerializerExtension.Deserialize<T>(response.Body) is { } body) action(player, body);
+    };
+
+    // ---- answers that concern more than the one who asked
+
+    private void AddReplies()
+    {
+        replies[MsgCode.LOGON_RQ] = LoginAction;
+        Reply<LogonRP>(MsgCode.CREATEPLAYER_RQ, PlayerCreated);
+        Parts(MsgCode.SETPLAYERSKIN_RQ, 2, (player, parts) =>
+        {
+            player.SkinCode = parts[0];
+            if (TryNumber(parts[1], out var attack)) player.Attack = attack;
+            Redraw("GoddessMediator");
+        });
+        Reply<KnightLevelRP>(MsgCode.KNIGHTLEVELUP_RQ, level => GM.facade.Send(Notices.KnightLevel, level));
+        Reply<KnightAwakeRP>(MsgCode.KNIGHTAWAKEUP_RQ, awakened => GM.facade.Send(Notices.KnightAwakeLevel, awakened));
+        Reply<SkRP>(MsgCode.SK_RQ, summon =>
+        {
+            GM.facade.Send(Notices.GainKnight, summon);
+            GM.facade.Send(Notices.KnightGainCorrelation, summon);
+        });
+        Reply<List<MessageRP>>(MsgCode.MESSAGE_RQ, mails => GM.facade.Send(Notices.Messages, mails));
+        Reply<MoodRP>(MsgCode.MOOD_RQ, mood => GM.facade.Send(Notices.Mood, mood.Mood));
+        Reply<DialogueRP>(MsgCode.DIALOGUE_RQ, talk => GM.facade.Send(Notices.Intimacy, talk));
+        replies[MsgCode.KNIGHTINDEXSHOW_RQ] = response => Log.Info($"设置首页骑士响应{response.Body?.Length ?? 0}");
+        replies[MsgCode.BUYMOVETIMES_RQ] = _ => GM.facade.Send(Notices.BuyMoveTime);
+        Parts(MsgCode.UPDATEMONTHCARD_RQ, 2, (player, parts) =>
+        {
+            player.MonthCardExpiredTime = parts[0];
+            player.WeekCardExpiredTime = parts[1];
+            Redraw("ShopMediator");
+            ActivityProxy.checkMoonAward();
+            ActivityProxy.checkWeekAward();
+        });
+        replies[MsgCode.LEVELITEMBUY_RQ] = _ => GM.facade.Send(Notices.BuyLevelProp);
+        replies[MsgCode.LEVELITEMUSE_RQ] = _ => GM.facade.Send(Notices.UseLevelProp);
+        Reply<GetIntimacyRP>(MsgCode.GETINTIMACY_RQ, heart =>
+        {
+            if (GameManager.GetPlayerData() is { } player)
+            {
+                if (heart.Knight is not null && Players.GetIndexKnight() is { } knight) Utils.SyncAWithB(knight, heart.Knight);
+                Utils.SyncAWithB(player, heart);
+            }
+
+            Redraw("MainMediator_Orvane");
+            GM.facade.Send(Notices.ReceiveHeart);
+        });
+        Reply<KnightProperty>(MsgCode.GIFT_RQ, thanked =>
+        {
+            if (Players.GetPlayerKnightByCode(thanked.Code) is { } knight) Utils.SyncAWithB(knight, thanked);
+            GM.facade.Send(Notices.GiftGiven, thanked);
+            Redraw("MainMediator_Orvane");
+        });
+        Reply<List<GetSalesRP>>(MsgCode.GETSALES_RQ, sales => GM.facade.Send(Notices.Sales, sales));
+        Reply<ExchangeRP>(MsgCode.EXCHANGE_RQ, Exchanged);
+        Reply<List<ExchangeLimitRP>>(MsgCode.EXCHANGELIMIT_RQ, limits => GM.facade.Send(Notices.ExchangeLimits, limits));
+        Reply<ExchangeRefreshRP>(MsgCode.EXCHANGEREFRESH_RQ, goods =>
+        {
+            if (GameManager.GetPlayerData() is { } player)
+            {
+                player.ExchangeItems = goods.ExchangeItems ?? player.ExchangeItems;
+                player.ExchangeRefresh = goods.ExchangeRefresh;
+            }
+
+            GM.facade.Send(Notices.ExchangeRefreshed, goods);
+        });
+        Reply<NoticeRP>(MsgCode.NOTICE_RQ, notice => GM.facade.Send(Notices.ServerNotice, notice));
+        replies[MsgCode.FRIEND_RQ] = response => GM.facade.Send(Notices.Friends, ReadFriends(response.Body));
+        Reply<List<SortRP>>(MsgCode.SORT_RQ, ranking => GM.facade.Send(Notices.Ranking, ranking));
+        replies[MsgCode.APPOINTMENT_RQ] = response => GM.facade.Send(Notices.Appointment, response.Body);
+        Parts(MsgCode.SETKNIGHTSKIN_RQ, 3, (_, parts) =>
+        {
+            if (Players.GetPlayerKnightByCode(parts[0]) is { } knight)
+            {
+                knight.SkinCode = parts[1];
+                if (TryNumber(parts[2], out var attack)) knight.Attack = attack;
+            }
+
+            Redraw("KnightMediator");
+        });
+        Reply<KnightSKinExchangeRP>(MsgCode.KNIGHTSKINEXCHANGE_RQ, SkinBought);
+    }
+
+    private void Reply<T>(short code, Action<T> action) where T : class, new() =>
+        replies[code] = response => action(SerializerExtension.Deserialize<T>(response.Body) ?? new T());
+
+    /// <summary>Answers that are a text of parts between commas. One with fewer parts changes nothing.</summary>
+    private void Parts(short code, int count, Action<Client, string[]> action) => replies[code] = response =>
+    {
+        var parts = SerializerExtension.Deserialize<string>(response.Body)?.Split(',') ?? [];
+        if (parts.Length >= count && GameManager.GetPlayerData() is { } player) action(player, parts);
+        else Log.Warning($"The answer {code} has {parts.Length} parts instead of {count}.");
+    };
+
+    private static void PlayerCreated(LogonRP created)
+    {
+        GameManager.Instance.InitialPlayerData(created);
+        GameManager.HasCharacter = true;
+        PageManager.CloseCreate();
+        GM.Clear();
+        GM.playerName = created.Client!.PlayerName ?? "";
+        GM.playerId = created.Client.PlayerId;
+        GM.facade.Send(Notices.StoryShow, "1");
+        PlatformSDK.ReportCreation(created.Client);
+    }
+
+    private static void Exchanged(ExchangeRP goods)
+    {
+        if (goods.ItemCode is not null)
+        {
+            GM.facade.Send(Notices.SwapItemDone);
+            return;
+        }
+
+        if (goods.Knight is { } knight) Players.GetKnights().Add(knight);
+        else if (Players.GetPlayerKnightByID(goods.MeetKnightId) is { } met) met.MeetTimes++;
+
+        if (goods.Skin is { SkinCode: { } code } skin) Players.AddSkin(code, skin);
+        else if (goods.MeetSkinCode is { } again) Players.MeetSkin(again);
+        GM.facade.Send(Notices.SwapKnightDone);
+    }
+
+    private static void SkinBought(KnightSKinExchangeRP bought)
+    {
+        var isGoddess = false;
+        if (bought.Skin is { SkinCode: { } code } skin)
+        {
+            isGoddess = code.StartsWith(Config.Readonly.GoddessCode, StringComparison.Ordinal);
+            if (!isGoddess && bought.Knight is { } knight && Players.GetPlayerKnightByCode(knight.Code) is null) Players.GetKnights().Add(knight);
+            Players.AddSkin(code, skin);
+        }
+
+        GM.facade.Send(Notices.SwapSkinDone, bought);
+        if (bought.Skin is not null) Redraw(isGoddess ? "GoddessMediator" : "KnightMediator");
+    }
+
+    // Today's presents come as a text, all else as a list.
+    private static object? ReadFriends(byte[]? body)
+    {
+        try
+        {
+            return SerializerExtension.Deserialize<List<FriendRP>>(body) ?? [];
+        }
+        catch (ProtocolException error)
+        {
+            Log.Warning(error.Message);
+            return SerializerExtension.Deserialize<string>(body);
+        }
+    }
+
+    private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)
+        ?? throw new InvalidOperationException("There is no player yet.");
+
+    private static string[] RequestDot(int playerId) =>
+        [DotNotificationManager.Rank, DotNotificationManager.FriendRequest, playerId.ToString(CultureInfo.InvariantCulture)];
+
+    private static bool TryNumber(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
+
+    private static void Redraw(string name) => GM.facade.Send(Notices.UpdateUI, [name]);
+}

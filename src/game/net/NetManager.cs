@@ -1,0 +1,179 @@
+using System.Diagnostics.CodeAnalysis;
+using NetCore;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane;
+
+/// <summary>
+/// The client's side of the game server: it lives as long as the program, sends requests, remembers who waits for which answer,
+/// and hands every message to those concerned.
+/// </summary>
+public sealed partial class NetManager : Script
+{
+    public const string Disconnected = "与服务器断开连接";
+
+    private const double Patience = 30;
+
+    private static readonly PerRun<Holder> holder = new(() => new Holder());
+
+    private readonly Dictionary<int, List<NetCall>> netCallDic = [];
+    private NetCall? next;
+
+    private sealed class Holder
+    {
+        public NetManager? Instance;
+    }
+
+    public static NetManager Instance
+    {
+        get => holder.Value.Instance ?? throw new InvalidOperationException("不存在NetManager的实例");
+        private set
+        {
+            if (holder.Value.Instance is not null) throw new InvalidOperationException("NetManager已存在");
+
+            holder.Value.Instance = value;
+        }
+    }
+
+    public static bool Exists => holder.Value.Instance is not null;
+
+    public NetCloseManager CloseManager { get; } = new();
+
+    /// <summary>Tells of every request how it ended, after those who asked have heard.</summary>
+    public Signal<(Request Request, NetOutcome Outcome)> Ended { get; } = new();
+
+    public void Initial()
+    {
+        UUPack.init(Log.Info, Device.Id, OnStatusEvent, MessageReceived);
+        Request.Transport = Transmit;
+        Instance = this;
+    }
+
+    /// <summary>Sends a request; one of the callbacks hears the answer. No answer, and no connection, is a refusal too.</summary>
+    public static void Send(Request request, Action<Response>? secCallBack = null, Action<Response>? errorCallback = null)
+    {
+        var manager = Instance;
+        manager.next = new NetCall(request, secCallBack, errorCallback);
+        try
+        {
+            request.Send();
+        }
+        finally
+        {
+            manager.next = null;
+        }
+    }
+
+    /// <summary>Sends a request whose answer holds a record of that kind.</summary>
+    public static void Send<T>(Request request, Action<T?> ok, Action? error = null) => Send(
+        request,
+        reply =>
+        {
+            T? body;
+            try
+            {
+                body = SerializerExtension.Deserialize<T>(reply.Body);
+            }
+            catch (ProtocolException)
+            {
+                error?.Invoke();
+                return;
+            }
+
+            ok(body);
+        },
+        _ => error?.Invoke());
+
+    /// <summary>Nobody waits any more. What is still on its way keeps its place, so that later answers find theirs.</summary>
+    public void DropCallbacks()
+    {
+        foreach (var calls in netCallDic.Values)
+            foreach (var call in calls) call.Abandon();
+    }
+
+    protected override void Created() => Initial();
+
+    protected override void EveryFrame()
+    {
+        MessageCenter.HandleMessages();
+        UUPack.OnUpdate();
+        GiveUpOld();
+    }
+
+    protected override void Destroyed()
+    {
+        NetCoreClient.End();
+        Request.Transport = null;
+        holder.Value.Instance = null;
+    }
+
+    // Two reports of the tower and the battle are never answered.
+    private static bool HasReply(Request request) => request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
+
+    private void Transmit(Request request, byte[] frame)
+    {
+        var call = next ?? new NetCall(request, null, null);
+        next = null;
+        Log.Info($"发送{request.Code}");
+        try
+        {
+            NetCoreClient.Send(frame);
+        }
+        catch (IOException)
+        {
+            GM.facade.Send(Notices.ShowBubble, Disconnected);
+            Fail(call, NetOutcome.Lost);
+            return;
+        }
+
+        Traffic.Sent();
+        if (!HasReply(request)) return;
+
+        if (!netCallDic.TryGetValue(request.Code, out var calls)) netCallDic[request.Code] = calls = [];
+        calls.Add(call);
+    }
+
+    private bool TryTake(int code, [NotNullWhen(true)] out NetCall? call)
+    {
+        call = null;
+        if (!netCallDic.TryGetValue(code, out var calls) || calls.Count == 0) return false;
+
+        call = calls[0];
+        calls.RemoveAt(0);
+        return true;
+    }
+
+    private void Fail(NetCall call, NetOutcome outcome)
+    {
+        var waits = call.errorCall;
+        call.Abandon();
+        if (waits is not null) Runtime.Guard(waits, new Response { ErrorMsg = Disconnected, ActionCode = call.Request.Code });
+        Ended.Call((call.Request, outcome));
+    }
+
+    /// <summary>The connection is gone, and with it all answers.</summary>
+    private void FailAll()
+    {
+        var lost = netCallDic.Values.SelectMany(calls => calls).ToArray();
+        netCallDic.Clear();
+        foreach (var call in lost) Fail(call, NetOutcome.Lost);
+    }
+
+    private void GiveUpOld()
+    {
+        foreach (var calls in netCallDic.Values)
+        {
+            for (var i = 0; i < calls.Count; i++)
+            {
+                var call = calls[i];
+                if (call.IsAbandoned || Clock.Uptime - call.SentAt < Patience) continue;
+
+                Log.Warning($"{call.Request.Code} got no answer.");
+                Fail(call, NetOutcome.TimedOut);
+                // Whoever heard of it may have sent something new.
+                return;
+            }
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Threading.Channels;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane;
+
+/// <summary>
+/// One connection to a game server. It works on the pool's threads and tells what happens through its events, in order:
+/// connected or failed, then frames, then closed.
+/// </summary>
+internal sealed class TcpLink(Action connected, Action failed, Action<Frame> received, Action closed) : IDisposable
+{
+    private static readonly TimeSpan LongestConnect = TimeSpan.FromSeconds(10);
+
+    private readonly TcpClient client = new() { NoDelay = true };
+    private readonly CancellationTokenSource over = new();
+    private readonly Channel<byte[]> sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private volatile bool isOpen;
+    private volatile bool isForgotten;
+
+    public bool Connected => isOpen;
+
+    public void Open(string address, int port) => Task.Run(() => Run(address, port));
+
+    public void Send(byte[] frame)
+    {
+        if (!isOpen || !sending.Writer.TryWrite(frame)) throw new IOException("There is no connection to the game server.");
+    }
+
+    /// <summary>Closes the connection; the closed event follows.</summary>
+    public void Close() => over.Cancel();
+
+    /// <summary>Closes the connection without telling anybody: another one has taken its place.</summary>
+    public void Dispose()
+    {
+        isForgotten = true;
+        over.Cancel();
+    }
+
+    private async Task Run(string address, int port)
+    {
+        if (!await Connect(address, port).ConfigureAwait(false))
+        {
+            Tell(failed);
+            return;
+        }
+
+        isOpen = true;
+        Tell(connected);
+        var writing = Write();
+        await Read().ConfigureAwait(false);
+        isOpen = false;
+        sending.Writer.TryComplete();
+        await over.CancelAsync().ConfigureAwait(false);
+        client.Dispose();
+        await writing.ConfigureAwait(false);
+        Tell(closed);
+    }
+
+    private async Task<bool> Connect(string address, int port)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(over.Token);
+        patience.CancelAfter(LongestConnect);
+        try
+        {
+            var addresses = await Dns.GetHostAddressesAsync(address, patience.Token).ConfigureAwait(false);
+            if (addresses.Length == 0) return false;
+
+            await client.ConnectAsync(addresses[0], port, patience.Token).ConfigureAwait(false);
+            return true;
+        }
+        catch (Exception error) when (error is SocketException or OperationCanceledException or ArgumentException)
+        {
+            client.Dispose();
+            return false;
+        }
+    }
+
+    private async Task Read()
+    {
+        var reader = new FrameReader();
+        var buffer = new byte[16 * 1024];
+        try
+        {
+            var stream = client.GetStream();
+            while (!reader.Broken)
+            {
+                var count = await stream.ReadAsync(buffer, over.Token).ConfigureAwait(false);
+                if (count == 0) return;
+
+                Take(reader, buffer.AsSpan(0, count));
+            }
+
+            Log.Warning("The game server sent what is no message, so the connection is closed.");
+        }
+        catch (Exception error) when (error is IOException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
+        {
+            // The connection is gone; the closed event says so.
+        }
+    }
+
+    private void Take(FrameReader reader, ReadOnlySpan<byte> chunk)
+    {
+        while (reader.TryRead(ref chunk, out var frame))
+            if (!isForgotten) received(frame);
+    }
+
+    private async Task Write()
+    {
+        try
+        {
+            var stream = client.GetStream();
+            await foreach (var frame in sending.Reader.ReadAllAsync(over.Token).ConfigureAwait(false))
+                await stream.WriteAsync(frame, over.Token).ConfigureAwait(false);
+        }
+        catch (Exception error) when (error is IOException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
+        {
+            Close();
+        }
+    }
+
+    private void Tell(Action what)
+    {
+        if (!isForgotten) what();
+    }
+}

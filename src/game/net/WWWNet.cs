@@ -1,0 +1,86 @@
+using System.Text;
+using NetCore;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane;
+
+/// <summary>
+/// Web calls that answer with a text. Whatever happens, exactly one of the two callbacks runs, on the main thread.
+/// An error status counts as a failure. Nothing is tried twice.
+/// </summary>
+public static class WWWNet
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    [SameInEveryRun] private static readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        MaxConnectionsPerServer = 1000,
+        AllowAutoRedirect = false,
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    private static readonly PerRun<Sink> sink = new(() => new Sink());
+
+    private sealed class Sink
+    {
+        public DebugDelegate? Debug;
+    }
+
+    /// <summary>Hears that answers came and why calls failed, never what an answer says.</summary>
+    public static DebugDelegate? Debug { get => sink.Value.Debug; set => sink.Value.Debug = value; }
+
+    /// <summary>Asks an address with a query.</summary>
+    public static void Send(string url, string data, Action<string>? callback, Action? failed = null) =>
+        Ask(() => new HttpRequestMessage(HttpMethod.Get, $"{url}?{data}"), callback, failed, Patience);
+
+    public static string MD5(string input) => Digest.MD5(input);
+
+    internal static void Ask(Func<HttpRequestMessage> make, Action<string>? callback, Action? failed, TimeSpan patience)
+    {
+        var end = Traffic.Call();
+        _ = Task.Run(async () =>
+        {
+            try
+            {
+                using var request = make();
+                using var limit = new CancellationTokenSource(patience);
+                using var reply = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
+                reply.EnsureSuccessStatusCode();
+                var text = await reply.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);
+                Runtime.Post(() =>
+                {
+                    Debug?.Invoke("HTTP消息到达:");
+                    callback?.Invoke(text);
+                });
+            }
+            catch (Exception error) when (error is HttpRequestException or OperationCanceledException or IOException or UriFormatException or InvalidOperationException)
+            {
+                // Addresses can hold digests in their query, so only the kind of failure is told.
+                var reason = error is HttpRequestException { StatusCode: { } status } ? $"{(int)status}" : error.GetType().Name;
+                Runtime.Post(() =>
+                {
+                    Debug?.Invoke($"HTTP: {reason}");
+                    failed?.Invoke();
+                });
+            }
+            finally
+            {
+                end();
+            }
+        });
+    }
+}
+
+/// <summary>Posts a JSON text, or gets what stands at an address.</summary>
+public static class WWWPost
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    public static void Send(string url, string? data, Action<string>? callback, Action? failed = null) => WWWNet.Ask(
+        () => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(data ?? "", Encoding.UTF8, "application/json") },
+        callback, failed, Patience);
+
+    public static void GETSend(string url, Action<string>? callback, Action? failed = null) =>
+        WWWNet.Ask(() => new HttpRequestMessage(HttpMethod.Get, url), callback, failed, Patience);
+}

@@ -1,0 +1,78 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Everything the knights say: dialogues, daily lines and the album's small theaters.</summary>
+public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.Conf_dialogues ?? [])
+{
+    public const string NAME = "DialogueProxy";
+
+    private const string AlwaysOpen = "0";
+
+    private readonly List<RuleConf_daily_dialogue> dailyDialogues = Rules.Conf_daily_dialogues ?? [];
+    private readonly List<RuleConf_small_theater> theaters = Rules.Conf_small_theaters ?? [];
+
+    /// <summary>When a daily line is spoken.</summary>
+    private enum Daily { Line = 1, CutIn = 2, Thanks = 3, SpecialThanks = 4, Meet = 5, MeetAgain = 6 }
+
+    public List<RuleConf_dialogue> GetDialogues() => Rows;
+
+    public RuleConf_dialogue? GetDialogueByCode(string? code)
+    {
+        var found = Rows.Find(row => row.Id == code);
+        if (found is null) Log.Error("Cannot find dialogue " + code);
+        return found;
+    }
+
+    public RuleConf_daily_dialogue? GetDailyDialogueByCode(string? code) => dailyDialogues.Find(row => row.Id == code);
+
+    public RuleConf_small_theater? GetTheaterByStage(string knightCode, string stage) =>
+        theaters.Find(row => row.Knight_code == knightCode && row.Level == stage && row.Flag == 1);
+
+    /// <summary>Dialogues with two answers.</summary>
+    public List<RuleConf_dialogue> GetAllFetter(string knightCode) =>
+        Rows.FindAll(row => row.Can_select == 1 && row.Knight_code == knightCode && row.Flag == 1);
+
+    /// <summary>Lines that the album shows as intimacy grows.</summary>
+    public List<RuleConf_dialogue> GetAllDuiBaiByKnightCode(string code) => OfType(code, 1);
+
+    public List<RuleConf_dialogue> GetAllMiYuByCode(string code) => OfType(code, 2);
+
+    public List<RuleConf_daily_dialogue> GetAllCutIn(string knightCode) => Of(knightCode, Daily.CutIn);
+
+    public List<RuleConf_daily_dialogue> GetGainGiftDialogue(string knightCode) => Of(knightCode, Daily.Thanks);
+
+    public List<RuleConf_daily_dialogue> GetSpecialGainGiftDialogue(string knightCode) => Of(knightCode, Daily.SpecialThanks);
+
+    public List<RuleConf_daily_dialogue> GetAllMeet(string knightCode) => Of(knightCode, Daily.Meet);
+
+    public List<RuleConf_daily_dialogue> GetAllMeetAgain(string knightCode) => Of(knightCode, Daily.MeetAgain);
+
+    /// <summary>One of the daily lines that the knight has come to trust the player with; none when he is not owned.</summary>
+    public RuleConf_daily_dialogue? GetADailyDialogueByKnightCode(string code)
+    {
+        if (ApplicationFacade.Instance.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(code) is not { } knight) return null;
+
+        var open = Of(code, Daily.Line).FindAll(row =>
+            row.Unlock_need == AlwaysOpen || (knight.HistoryDialogues?.Exists(one => one.DialogueCode == row.Unlock_need) ?? false));
+        return open.Count > 0 ? open[Dice.Next(0, open.Count)] : throw new InvalidOperationException("没！有！日！常！对！话！");
+    }
+
+    private List<RuleConf_dialogue> OfType(string code, int type) => Rows.FindAll(row => row.Flag == 1 && row.Type == type && row.Knight_code == code);
+
+    private List<RuleConf_daily_dialogue> Of(string knightCode, Daily type) =>
+        dailyDialogues.FindAll(row => row.Type == (int)type && row.Knight_code == knightCode && row.Flag == 1);
+}
+
+public static class RuleConf_small_theaterExpand
+{
+    /// <summary>A theater as a dialogue without voice and choice, so that one window plays both.</summary>
+    public static RuleConf_dialogue EXP_2Dialogue(this RuleConf_small_theater theater) => new()
+    {
+        Idx = theater.Idx,
+        Face = theater.Face,
+        Content = theater.Content,
+        Knight_code = theater.Knight_code,
+        Bg = theater.Bg,
+    };
+}

@@ -1,0 +1,181 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Which activities run, and whether one of them has a reward waiting.</summary>
+public sealed class ActivityProxy() : Proxy(NAME)
+{
+    public const string NAME = "ActivityProxy";
+    public const string Act_FirstPay = "first_pay";
+    public const string Act_VesUpdate = "new_version";
+    public const string Act_Sale = "act_sale";
+    public const string Act_SevenDayLogin = "continue_login";
+    public const string Act_Sign = "month_signin";
+    public const string Act_Vip_Week = "vip_week";
+    public const string Act_Vip_Month = "vip_month";
+    public const string Act_SumPay = "sum_pay";
+    public const string Act_Code = "active_code";
+
+    private const string NewYear = "newyear";
+
+    [SameInEveryRun]
+    public static readonly IReadOnlyList<string> ActIds =
+        [Act_FirstPay, Act_VesUpdate, Act_Sale, Act_SevenDayLogin, Act_Sign, Act_Vip_Week, Act_Vip_Month, Act_SumPay, Act_Code];
+
+    private static readonly PerRun<Flags> flags = new(() => new Flags());
+
+    private sealed class Flags
+    {
+        public bool Week;
+        public bool Moon;
+        public bool Sign;
+        public bool Update;
+        public bool UpdateRuns = true;
+        public bool NewYear;
+        public readonly List<string> Running = [];
+    }
+
+    public Dictionary<string, string> btnTitle { get; } = [];
+
+    /// <summary>Packs bought today; none until they have been asked for.</summary>
+    public List<GetSalesRP>? salesRecord { get; set; }
+
+    public static bool hasWeekAward { get => flags.Value.Week; set => flags.Value.Week = value; }
+
+    public static bool hasMoonAward { get => flags.Value.Moon; set => flags.Value.Moon = value; }
+
+    public static bool hasSignAward { get => flags.Value.Sign; set => flags.Value.Sign = value; }
+
+    public static bool hasUpdateAward { get => flags.Value.Update; set => flags.Value.Update = value; }
+
+    public static bool hasUpdateAct { get => flags.Value.UpdateRuns; set => flags.Value.UpdateRuns = value; }
+
+    /// <summary>Red packet and points run.</summary>
+    public static bool HasNewYearAct { get => flags.Value.NewYear; set => flags.Value.NewYear = value; }
+
+    public static List<string> actTabListNames => flags.Value.Running;
+
+    public void init()
+    {
+        btnTitle[Act_Sign] = "月签奖励";
+        btnTitle[Act_SevenDayLogin] = "七天登录";
+        btnTitle[Act_Code] = "激活码兑换";
+        btnTitle[Act_FirstPay] = "首次充值";
+        btnTitle[Act_SumPay] = "累计充值";
+        btnTitle[Act_Vip_Month] = "月卡福利";
+        btnTitle[Act_Vip_Week] = "周卡福利";
+        btnTitle[Act_VesUpdate] = "版本更新";
+        btnTitle[Act_Sale] = "每日限购";
+    }
+
+    // ---- questions about a state
+
+    public static bool checkSevenDayComplete(ActivityContinueLoginVO logins) => logins.List is [.., > 6];
+
+    public static bool checkSevenDayAward(ActivityContinueLoginVO logins) => logins.TodayGetReward == 0;
+
+    public static bool checkFirstPayAward(int firstPayStates, List<int>? datas) => firstPayStates == 0 && datas is [> 0, ..];
+
+    public static bool checkFirstPayComplete(int state) => state == 1;
+
+    public static bool checkSumPayComplete(List<int> datas) => datas.Count >= Payments().Count;
+
+    /// <summary>A step of the payments is reached and not taken yet. The first row is the first payment, no step.</summary>
+    public static bool checkSumPayAward(List<int>? datas) => datas is [var total, .. var taken]
+        && Payments().Skip(1).Any(step => !taken.Contains(step.Amount) && total >= step.Amount);
+
+    public static bool checkSignAward(ActivityMonthSignInfoVO signs) => hasSignAward = signs.FreeDay > 0;
+
+    // ---- questions to the server
+
+    public static void checkHasActivityAward()
+    {
+        checkMoonAward();
+        checkWeekAward();
+        checkUpdateAward();
+        checkActiveAct();
+        checkHasPayAward();
+    }
+
+    public static void checkMoonAward() =>
+        CheckCard(GameManager.GetPlayerData()?.MonthCardExpiredTime, GetMonthCardRewardRQ.MonthCard, static waits => hasMoonAward = waits);
+
+    public static void checkWeekAward() =>
+        CheckCard(GameManager.GetPlayerData()?.WeekCardExpiredTime, GetMonthCardRewardRQ.WeekCard, static waits => hasWeekAward = waits);
+
+    public static void checkUpdateAward() => NetManager.Send<string>(new ActivityRQ { Type = ActivityRQ.UpdateState },
+        text =>
+        {
+            hasUpdateAct = true;
+            hasUpdateAward = text is not null;
+            if (hasUpdateAward) ShowDot();
+        },
+        () => hasUpdateAct = hasUpdateAward = false);
+
+    public static void checkActiveAct()
+    {
+        actTabListNames.Clear();
+        HasNewYearAct = false;
+        NetManager.Send<List<string>>(new ActivityRQ { Type = ActivityRQ.Running }, running =>
+        {
+            // The day's sales are always offered.
+            var names = new HashSet<string>(running ?? []) { Act_Sale };
+            if (!hasUpdateAct) names.Remove(Act_VesUpdate);
+            actTabListNames.Clear();
+            actTabListNames.AddRange(ActIds.Where(names.Contains));
+            if (!names.Contains(NewYear)) return;
+
+            ShowButton("packet_btn");
+            ShowButton("intergral_btn");
+            IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
+            HasNewYearAct = true;
+        });
+    }
+
+    public static void checkHasPayAward() => NetManager.Send<ActivityInfoRP>(new ActivityRQ { Type = ActivityRQ.State }, info =>
+    {
+        if (info is null) return;
+
+        GM.facade.Send(MVCConst.ACTIVIT_PAYINFO_CHANGE, info);
+        if (hasMoonAward || hasWeekAward || hasUpdateAward) return;
+
+        if ((info.MonthSigns is { } signs && checkSignAward(signs))
+            || (info.ContinueLoginGets is { } logins && !checkSevenDayComplete(logins) && checkSevenDayAward(logins))
+            || checkFirstPayAward(info.FirstPayStatus, info.SumPays)
+            || checkSumPayAward(info.SumPays)) ShowDot();
+    });
+
+    /// <summary>Days a card still runs; a begun one counts.</summary>
+    public static int DaysLeft(string? expiry)
+    {
+        if (!DateTime.TryParse(expiry, System.Globalization.CultureInfo.InvariantCulture, out var end)) return 0;
+
+        var left = end - Clock.Now;
+        return left.Days + (left.Hours > 0 ? 1 : 0);
+    }
+
+    private static void CheckCard(string? expiry, int card, Action<bool> set)
+    {
+        if (DaysLeft(expiry) <= 0)
+        {
+            set(false);
+            return;
+        }
+
+        NetManager.Send<List<int>>(new GetMonthCardRewardRQ { Type = GetMonthCardRewardRQ.State }, taken =>
+        {
+            var waits = !(taken ?? []).Contains(card);
+            set(waits);
+            if (!waits) return;
+
+            ShowDot();
+            GM.facade.Send(MVCConst.CARD_CHANGE);
+        });
+    }
+
+    private static List<RuleTb_activity_conf_first_pay> Payments() => UUPack.RuleData?.Tb_activity_conf_first_pays ?? [];
+
+    private static void ShowButton(string name) => GM.facade.Send(MVCConst.MAIN_ACT_BTN_STATE, new[] { name, "true", "false" });
+
+    private static void ShowDot() => GM.facade.Send(MVCConst.ACTIVITY_REDPOT, true);
+}

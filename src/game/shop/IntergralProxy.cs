@@ -1,0 +1,54 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Points collected, and the marks whose reward was taken.</summary>
+public sealed class IntergralProxy() : Proxy(NAME)
+{
+    public const string NAME = "IntergralProxy";
+
+    /// <summary>The server is asked for the points.</summary>
+    public const int Ask = -1;
+
+    private static readonly PerRun<Points> points = new(() => new Points());
+
+    private sealed class Points
+    {
+        public List<string> Taken = [];
+        public int Now;
+    }
+
+    public static List<string> getAwardGrades => points.Value.Taken;
+
+    public static int curPoint => points.Value.Now;
+
+    /// <param name="point">The points now; 0 leaves them as they are.</param>
+    public static void checkIntergralAward(int point)
+    {
+        if (point == Ask)
+        {
+            NetManager.Send(new ActivityRQ { Type = ActivityRQ.Points },
+                reply =>
+                {
+                    points.Value.Taken = SerializerExtension.Deserialize<List<string>>(reply.Body) ?? [];
+                    points.Value.Now = reply.InfoCode;
+                    ShowDot(HasReward());
+                },
+                _ =>
+                {
+                    points.Value.Taken = [];
+                    ShowDot(false);
+                });
+            return;
+        }
+
+        if (point != 0) points.Value.Now = point;
+        ShowDot(HasReward());
+    }
+
+    private static bool HasReward() => UUPack.RuleData?.Tb_activity_conf_newyear_marks?.Exists(row =>
+        curPoint >= row.Mark && !getAwardGrades.Contains(row.Mark.ToString(CultureInfo.InvariantCulture))) ?? false;
+
+    private static void ShowDot(bool show) => GM.facade.Send(MVCConst.INTERGRAL_REDPOT, show);
+}

@@ -1,0 +1,173 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Orvane.Engine.Tests.Drawing;
+
+/// <summary>Looks at the finished picture: 72 × 128 pixels, ten units each.</summary>
+public sealed class PictureTests : IDisposable
+{
+    private const int Unit = 10;
+
+    private readonly Runtime run = new(new RunOptions { Stepped = true, Strict = true });
+
+    public PictureTests() => Screen.Resize(72, 128);
+
+    public void Dispose() => run.Dispose();
+
+    private static Node Panel(string name, int depth, int order = 0, Node? parent = null)
+    {
+        var node = new Node(name);
+        if (parent is not null) node.SetParent(parent, keepWorld: false);
+        var panel = node.Add<Panel>();
+        panel.Depth = depth;
+        panel.Order = order;
+        return node;
+    }
+
+    private static PictureWidget Box(Node parent, string color, int depth = 0, int width = 400, int height = 400)
+    {
+        var node = new Node(color);
+        node.SetParent(parent, keepWorld: false);
+        var box = node.Add<PictureWidget>();
+        box.Picture = Picture.FromPixels("white", 1, 1, [255, 255, 255, 255]);
+        (box.Width, box.Height, box.Depth, box.Color) = (width, height, depth, Color.Parse(color));
+        return box;
+    }
+
+    private static PictureRenderer Free(Node parent, string color)
+    {
+        var node = new Node(color) { Scale = new Vector3(400, 400, 1) };
+        node.SetParent(parent, keepWorld: false);
+        var free = node.Add<PictureRenderer>();
+        free.Picture = Picture.FromPixels("white", 1, 1, [255, 255, 255, 255]);
+        free.Color = Color.Parse(color);
+        return free;
+    }
+
+    private static SKBitmap Shot() => SKBitmap.Decode(Runtime.Shot());
+
+    /// <summary>The colour at a point in units from the centre.</summary>
+    private static string At(SKBitmap shot, int x = 0, int y = 0)
+    {
+        var pixel = shot.GetPixel(36 + (x / Unit), 64 - (y / Unit));
+        return $"{pixel.Red:X2}{pixel.Green:X2}{pixel.Blue:X2}";
+    }
+
+    // Red and green lie on each other. Which one is seen?
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0, 0, "00FF00")] // all equal: the later in the tree
+    [InlineData(0, 0, 1, 0, 0, 0, "FF0000")] // depth of the widget
+    [InlineData(0, 1, 0, 0, 0, 9, "FF0000")] // depth of the panel comes first
+    [InlineData(1, 0, 0, 0, 9, 9, "FF0000")] // the sorting order before all
+    public void The_order_decides_who_is_seen(int order1, int panel1, int depth1, int order2, int panel2, int depth2, string seen)
+    {
+        Box(Panel("a", panel1, order1), "FF0000", depth1);
+        Box(Panel("b", panel2, order2), "00FF00", depth2);
+
+        using var shot = Shot();
+        Assert.Equal(seen, At(shot));
+    }
+
+    [Fact]
+    public void A_free_picture_shows_over_its_panel_and_under_the_next_order()
+    {
+        var page = Panel("page", 5, 1);
+        var free = Free(page, "0000FF");
+        Box(page, "FF0000", 50);
+        using (var shot = Shot()) Assert.Equal("0000FF", At(shot));
+
+        free.Depth = 3;
+        using (var shot = Shot()) Assert.Equal("FF0000", At(shot));
+
+        free.SortingOrder = 2;
+        using (var shot = Shot()) Assert.Equal("0000FF", At(shot));
+
+        Box(Panel("window", 0, 3), "00FF00");
+        using (var shot = Shot()) Assert.Equal("00FF00", At(shot));
+    }
+
+    [Fact]
+    public void A_panel_cuts_and_fades_what_lies_at_its_rim()
+    {
+        var view = Panel("view", 0).Get<Panel>()!;
+        view.Clipping = Clipping.Soft;
+        view.ClipRect = new Vector4(0, 0, 400, 600);
+        view.Softness = new Vector2(0, 100);
+        var inner = Panel("inner", 1, 0, view.Node);
+        Box(inner, "FFFFFF", 0, 700, 1200);
+
+        using var shot = Shot();
+        Assert.Equal("FFFFFF", At(shot));
+        Assert.Equal("FFFFFF", At(shot, 190));
+        Assert.Equal("000000", At(shot, 210));
+        Assert.Equal("000000", At(shot, 0, 310));
+        Assert.InRange(shot.GetPixel(36, 64 - 25).Red, 110, 145);
+    }
+
+    [Fact]
+    public void A_turned_picture_is_cut_the_same_way()
+    {
+        var view = Panel("view", 0).Get<Panel>()!;
+        view.Clipping = Clipping.Soft;
+        view.ClipRect = new Vector4(0, 0, 200, 200);
+        Box(view.Node, "FFFFFF", 0, 400, 400).Node.Angle = 45;
+
+        using var shot = Shot();
+        Assert.Equal(("FFFFFF", "000000"), (At(shot, 80, 80), At(shot, 120)));
+    }
+
+    [Fact]
+    public void Alpha_goes_down_to_widgets_but_not_to_figures()
+    {
+        var page = Panel("page", 0);
+        page.Get<Panel>()!.Alpha = 0.5f;
+        var outer = Box(page, "000000");
+        outer.Alpha = 0.5f;
+        var box = Box(outer.Node, "FFFFFF", 1, 200, 200);
+        using (var shot = Shot()) Assert.InRange(shot.GetPixel(36, 64).Red, 62, 66);
+
+        box.Node.Active = false;
+        Free(outer.Node, "FFFFFF");
+        using (var shot = Shot()) Assert.Equal("FFFFFF", At(shot));
+    }
+
+    [Fact]
+    public void A_mirrored_object_shows_its_picture_the_other_way()
+    {
+        var node = new Node("two") { Scale = new Vector3(-1, 1, 1) };
+        var picture = node.Add<PictureWidget>();
+        picture.Picture = Picture.FromPixels("two", 2, 1, [255, 0, 0, 255, 0, 255, 0, 255]);
+        (picture.Width, picture.Height) = (400, 400);
+        using (var shot = Shot()) Assert.Equal("00FF00", At(shot, -150));
+
+        node.Scale = Vector3.One;
+        node.Euler = new Vector3(0, 180, 0);
+        using (var shot = Shot()) Assert.Equal("00FF00", At(shot, -150));
+    }
+
+    [Fact]
+    public void A_still_screen_is_not_drawn_again()
+    {
+        var box = Box(Panel("page", 0), "FF0000");
+        run.Step();
+        Runtime.Shot();
+        Assert.False(Canvas.Current.Work());
+
+        box.Node.X = 5;
+        Assert.True(Canvas.Current.Work());
+    }
+
+    [Fact]
+    public void Each_visual_is_drawn_by_the_last_camera_that_sees_it()
+    {
+        var near = new Node("near").Add<Camera>();
+        (near.Order, near.Layers, near.Size) = (1, 1 << 8, 0.5f);
+        new Node("all").Add<Camera>();
+        var box = Box(Panel("page", 0), "FF0000", 0, 200, 200);
+        using (var shot = Shot()) Assert.Equal("000000", At(shot, 150));
+
+        // The near camera shows it at twice the size.
+        box.Node.Parent!.SetLayerBelow(8);
+        using (var shot = Shot()) Assert.Equal("FF0000", At(shot, 150));
+    }
+}

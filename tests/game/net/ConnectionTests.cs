@@ -1,0 +1,179 @@
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane.Game.Tests.Net;
+
+public sealed class ConnectionTests : IDisposable
+{
+    private readonly Peer peer = new();
+
+    public void Dispose() => peer.Dispose();
+
+    [Fact]
+    public void Messages_arrive_however_they_are_cut()
+    {
+        peer.Connect();
+        var heard = new List<string?>();
+        for (var i = 0; i < 3; i++) NetManager.Send<string>(new ActivityRQ { Type = ActivityRQ.UpdateState }, heard.Add);
+        for (var i = 0; i < 3; i++) peer.Read();
+
+        byte[] Answer(string text) => Peer.Pack(new Response { ActionCode = MsgCode.ACTIVITY_RQ, Success = true, Body = SerializerExtension.Serialize(text) });
+        byte[] all = [.. Answer("one"), .. Answer("two"), .. Answer("three")];
+        foreach (var part in all.Chunk(7))
+        {
+            peer.Send(part);
+            peer.Run.Step();
+        }
+
+        peer.Until(() => heard.Count == 3);
+        Assert.Equal(["one", "two", "three"], heard);
+    }
+
+    [Theory]
+    [InlineData(new byte[] { 0xFF, 0xFF, 0xFF, 0xFF, 0, 0 })]
+    [InlineData(new byte[] { 0, 0, 0, 1, 0, 0 })]
+    [InlineData(new byte[] { 0x7F, 0xFF, 0xFF, 0xFF, 0, 0 })]
+    [InlineData(new byte[] { 0, 0, 1, 0, 0, 101, 1, 2, 3 })]
+    public void A_broken_stream_ends_the_connection_and_the_client_tries_once_more(byte[] stream)
+    {
+        peer.Connect();
+        peer.Send(stream);
+        if (stream.Length > 6) peer.HangUp();
+
+        peer.Accept();
+    }
+
+    [Fact]
+    public void What_is_no_message_is_passed_over()
+    {
+        peer.Connect();
+        peer.Send(Frame.Pack(1, [0xC1, 0x99]));
+        peer.Send(Peer.Pack(new Response { ActionCode = 9999, Success = true }));
+        peer.Send(Peer.Pack(new Response { CommandName = 999 }));
+        var answered = false;
+        NetManager.Send(new ActivityRQ(), _ => answered = true);
+        peer.Read();
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+
+        peer.Until(() => answered);
+    }
+
+    [Fact]
+    public void Each_answer_finds_the_request_it_belongs_to()
+    {
+        peer.Connect();
+        var heard = new List<string>();
+        new ActivityRQ { Type = 1 }.Send();
+        NetManager.Send(new ActivityRQ { Type = 2 }, _ => heard.Add("second"), _ => heard.Add("second refused"));
+        NetManager.Send(new ActivityRQ { Type = 3 }, _ => heard.Add("third"));
+        for (var i = 0; i < 3; i++) peer.Read();
+
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+        peer.Reply(MsgCode.ACTIVITY_RQ, success: false, error: "今天已经领过了");
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+
+        peer.Until(() => heard.Count == 2);
+        Assert.Equal(["second refused", "third"], heard);
+        Assert.Equal(["今天已经领过了"], peer.Bubbles);
+    }
+
+    [Fact]
+    public void A_late_answer_shifts_nothing()
+    {
+        peer.Connect();
+        var heard = new List<string>();
+        NetManager.Send(new ActivityRQ(), _ => heard.Add("late"), _ => heard.Add("given up"));
+        peer.Read();
+        peer.Run.Step(31);
+        Assert.Equal(["given up"], heard);
+
+        NetManager.Send(new ActivityRQ(), _ => heard.Add("next"));
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+
+        peer.Until(() => heard.Count == 2);
+        Assert.Equal(["given up", "next"], heard);
+    }
+
+    [Fact]
+    public void Everyone_who_waits_hears_that_the_connection_is_lost()
+    {
+        peer.Connect();
+        var lost = 0;
+        NetManager.Send(new ActivityRQ(), _ => { }, _ => lost++);
+        NetManager.Send(new TaskRQ(), _ => { }, _ => lost++);
+        peer.HangUp();
+
+        peer.Until(() => lost == 2);
+        peer.Accept();
+    }
+
+    [Fact]
+    public void Without_a_connection_a_request_is_refused_at_once()
+    {
+        var refused = false;
+
+        NetManager.Send(new ActivityRQ(), _ => { }, _ => refused = true);
+
+        Assert.True(refused);
+        Assert.Equal([NetManager.Disconnected], peer.Bubbles);
+    }
+
+    [Fact]
+    public void A_wait_ends_with_its_request()
+    {
+        new Node("LoadingManager").Add<LoadingManager>();
+        peer.Connect();
+        var heard = new List<string>();
+        var request = new MoodRQ();
+        LoadingManager.Show(Notices.Mood, mood => heard.Add($"mood {mood}"), request, () => heard.Add("ended"));
+        request.Send();
+        peer.Read();
+        peer.Reply(MsgCode.MOOD_RQ, success: false);
+        peer.Until(() => heard.Count > 0);
+
+        Assert.Equal(["ended"], heard);
+        Assert.False(LoadingManager.Instance!.IsWaiting);
+    }
+
+    [Fact]
+    public void A_silent_server_that_has_answered_before_is_left()
+    {
+        peer.Connect();
+        peer.Run.Step(10);
+        Assert.Equal(Frame.Heartbeat, peer.Read().Code);
+        peer.Send(Frame.Pack(Frame.Heartbeat, SerializerExtension.Serialize("2020-03-02 13:00:00")));
+        peer.Until(() => NetCore.NetCoreClient.ServerTime is not null);
+        Assert.InRange((GameManager.ServerTime - new DateTime(2020, 3, 2, 13, 0, 0)).TotalSeconds, -1, 1);
+
+        peer.Run.Step(45);
+
+        peer.Accept();
+    }
+
+    [Fact]
+    public void Nothing_secret_reaches_the_log()
+    {
+        Log.Enabled = true;
+        UUPack.T_Token = "token-of-the-account";
+        peer.Connect();
+        peer.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = 0, Client = new Client { SessionId = "session-of-the-player" } });
+        peer.Until(() => peer.Bubbles.Count > 0);
+
+        Assert.DoesNotContain(peer.Lines, line => line.Contains("token-of", StringComparison.Ordinal) || line.Contains("session-of", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_web_call_that_fails_says_so_once()
+    {
+        ServerSettings.Current = new ServerSettings { Account = "http://127.0.0.1:1" };
+        var outcomes = new List<int>();
+        UUPack.DoLogin("lan", "secret", "qv", (_, code) => outcomes.Add(code));
+        UUPack.DoLogin("lan", "secret", "qv", (_, code) => outcomes.Add(code));
+
+        peer.Until(() => outcomes.Count > 0 && Traffic.OpenCalls == 0);
+        peer.Run.Step();
+
+        Assert.Equal([UUPack.NoAnswer], outcomes);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane.Game.Tests.Net;
+
+/// <summary>A game server that says what a test wants, on a real connection, and a client that is stepped by hand.</summary>
+internal sealed class Peer : IDisposable
+{
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(5);
+
+    private readonly TcpListener listener = new(IPAddress.Loopback, 0);
+    private readonly AutoResetEvent moment = new(false);
+    private TcpClient? client;
+
+    public Peer()
+    {
+        Run = new Runtime(new RunOptions { Stepped = true });
+        Log.Sink = (level, text) => Lines.Add($"{level}: {text}");
+        listener.Start();
+        Manager = new Node("NetManager").Add<NetManager>();
+        Manager.Node.KeepAcrossScenes();
+        GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => Bubbles.Add((string)notice.Body!), this);
+    }
+
+    public Runtime Run { get; }
+
+    public NetManager Manager { get; }
+
+    public List<string> Bubbles { get; } = [];
+
+    public List<string> Lines { get; } = [];
+
+    public int Port => ((IPEndPoint)listener.LocalEndpoint).Port;
+
+    public bool HasCaller => listener.Pending();
+
+    /// <summary>Connects the client and reads its logon.</summary>
+    public void Connect()
+    {
+        LoginMediator.lastAddr = "127.0.0.1";
+        LoginMediator.lastPort = Port;
+        NetCore.NetCoreClient.Connect("127.0.0.1", Port);
+        Accept();
+    }
+
+    public void Accept()
+    {
+        Until(() => HasCaller);
+        client = listener.AcceptTcpClient();
+        client.ReceiveTimeout = (int)Limit.TotalMilliseconds;
+        Assert.Equal(MsgCode.LOGON_RQ, Read().Code);
+    }
+
+    /// <summary>The next frame from the client.</summary>
+    public Frame Read()
+    {
+        Until(() => client!.Available > 0);
+        var reader = new FrameReader();
+        var one = new byte[1];
+        while (client!.GetStream().Read(one) == 1)
+        {
+            ReadOnlySpan<byte> chunk = one;
+            if (reader.TryRead(ref chunk, out var frame)) return frame;
+        }
+
+        throw new InvalidOperationException("The client has closed the connection.");
+    }
+
+    public void Send(params ReadOnlySpan<byte> bytes) => client!.GetStream().Write(bytes);
+
+    public void Reply(short code, object? body = null, bool success = true, string? error = null, int errorCode = 0) => Send(Pack(new Response
+    {
+        ActionCode = code,
+        Success = success,
+        ErrorMsg = error,
+        ErrorCode = errorCode,
+        Body = body switch { null => null, string text => SerializerExtension.Serialize(text), LogonRP logon => SerializerExtension.Serialize(logon), _ => throw new NotSupportedException() },
+    }));
+
+    public static byte[] Pack(Response response) => Frame.Pack(1, SerializerExtension.Serialize(response));
+
+    public void HangUp() => client!.Dispose();
+
+    /// <summary>Steps the client slowly enough for a real connection.</summary>
+    public void Until(Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition();)
+        {
+            if (clock.Elapsed > Limit) throw new TimeoutException("What was waited for did not come. " + string.Join('\n', Lines.TakeLast(12)));
+
+            Run.Step();
+            moment.WaitOne(1);
+        }
+    }
+
+    public void Dispose()
+    {
+        Run.Dispose();
+        client?.Dispose();
+        listener.Dispose();
+        moment.Dispose();
+    }
+}
