@@ -139,7 +139,8 @@ public sealed class Runtime : IDisposable
     public void Run(string title, int width = 0, int height = 0)
     {
         using var window = new Window(title, width, height);
-        At(Stage.Input, window.TakeReports);
+        // Before the input is collected, or every touch would come a frame late.
+        stages[(int)Stage.Input].Insert(0, window.TakeReports);
         At(Stage.Draw, window.Present);
 
         var last = Clock.Uptime;

@@ -47,6 +47,9 @@ public sealed class Input
     /// <summary>The object that has the focus.</summary>
     public static Node? Selected => Current.typing.Target;
 
+    /// <summary>A pointer has been seen at all.</summary>
+    internal static bool HasPointer => Current.hasPointer;
+
     internal static Input Current => current.Value;
 
     /// <summary>

@@ -8,6 +8,7 @@ internal sealed class Picker
     private static readonly PerRun<Picker> current = new(() => new Picker());
 
     private readonly List<Collider> colliders = [];
+    private readonly List<Vector2> points = [];
 
     public static Picker Current => current.Value;
 
@@ -21,13 +22,24 @@ internal sealed class Picker
     public Node? At(Vector2 pixel)
     {
         Collider? top = null;
+        Sight.Find(pixel, points);
         foreach (var collider in colliders)
         {
-            if (!Sees(collider.Node.Layer) || Sight.Point(collider.Node, pixel) is not { } point) continue;
-            if (collider.Holds(point) && (top is null || Sight.IsAbove(collider.Node, top.Node))) top = collider;
+            // Which camera shows an object and what cuts it is only asked where the pointer may be over it.
+            if (!Sees(collider.Node.Layer) || !MayHold(collider)) continue;
+            if (Sight.Point(collider.Node, pixel) is not { } point || !collider.Holds(point)) continue;
+            if (top is null || Sight.IsAbove(collider.Node, top.Node)) top = collider;
         }
 
         return top?.Node;
+    }
+
+    private bool MayHold(Collider collider)
+    {
+        foreach (var point in points)
+            if (collider.Holds(point)) return true;
+
+        return false;
     }
 
     private bool Sees(int layer) => (Mask & (1 << layer)) != 0;

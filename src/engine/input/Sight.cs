@@ -8,6 +8,16 @@ internal static class Sight
     /// <summary>Units to a pixel of the screen.</summary>
     public static float UnitsPerPixel => 1 / Screen.Scale;
 
+    /// <summary>All points of the world that some camera shows at that pixel: mostly one.</summary>
+    public static void Find(Vector2 pixel, List<Vector2> points)
+    {
+        points.Clear();
+        foreach (var camera in Canvas.Current.Cameras)
+            if (Canvas.FromPixel(camera, pixel) is var point && !points.Contains(point)) points.Add(point);
+
+        if (points.Count == 0) points.Add(Canvas.FromPixel(null, pixel));
+    }
+
     /// <summary>The point in the world that an object shows at that pixel; none where the object can't be seen.</summary>
     public static Vector2? Point(Node node, Vector2 pixel)
     {

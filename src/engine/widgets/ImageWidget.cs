@@ -29,12 +29,38 @@ public enum FillDirection
 /// <summary>A widget that shows a picture: whole, with a rim that keeps its size, or filled up to some share.</summary>
 public abstract class ImageWidget : Widget
 {
+    private bool hasWidth;
+    private bool hasHeight;
     private ImageKind kind;
     private FillDirection direction;
     private bool fromOtherEnd;
     private float fillAmount = 1;
     private bool flip;
     private Look look;
+
+    /// <summary>Until somebody sets it, that of the picture.</summary>
+    public override int Width
+    {
+        get => hasWidth ? base.Width : Shown?.Width ?? base.Width;
+        set
+        {
+            hasWidth = true;
+            base.Width = value;
+            Redraw();
+        }
+    }
+
+    /// <inheritdoc cref="Width"/>
+    public override int Height
+    {
+        get => hasHeight ? base.Height : Shown?.Height ?? base.Height;
+        set
+        {
+            hasHeight = true;
+            base.Height = value;
+            Redraw();
+        }
+    }
 
     public ImageKind Kind
     {
@@ -127,6 +153,12 @@ public abstract class ImageWidget : Widget
 
         (Width, Height) = (picture.Width, picture.Height);
         Node.Scale = Vector3.One;
+    }
+
+    internal override void CopiedFrom(Script original)
+    {
+        var other = (ImageWidget)original;
+        (hasWidth, hasHeight) = (other.hasWidth, other.hasHeight);
     }
 
     internal override void Fill(QuadWriter quads)

@@ -48,6 +48,7 @@ public sealed class Sprite : ImageWidget
 
     private void Find()
     {
+        if (shown is not null) (Width, Height) = (Width, Height);
         isFound = false;
         Redraw();
     }
