@@ -163,7 +163,7 @@ internal sealed class TemplateLoader
             try
             {
                 if (field.IsSignal) Bind((SignalBase)field.Get(script)!, property.Value, place);
-                else if (NeedsLater(property.Value)) Later(script, field, property.Value, place);
+                else if (IsObject(ElementOf(field.Type) ?? field.Type) && NeedsLater(property.Value)) Later(script, field, property.Value, place);
                 else field.Set(script, Read(field.Type, property.Value, place));
             }
             catch (Exception error) when (error is InvalidOperationException or FormatException or JsonException or ArgumentException or InvalidCastException)
@@ -190,6 +190,9 @@ internal sealed class TemplateLoader
     }
 
     // ---- references: they may point to what is still to come, so they are looked up at the end
+
+    // In plain texts "@" is a letter like others.
+    private static bool IsObject(Type type) => type == typeof(Node) || type.IsInterface || typeof(Script).IsAssignableFrom(type);
 
     private static bool NeedsLater(JsonElement json) => json.ValueKind switch
     {

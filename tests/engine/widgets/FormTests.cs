@@ -167,4 +167,41 @@ public sealed class FormTests : IDisposable
         run.Step();
         Assert.False(choice.IsOpen);
     }
+
+    [Fact]
+    public void A_form_comes_up_from_its_template_with_its_bindings()
+    {
+        const string Template = """
+            { "components": [{ "type": "MailForm" }], "children": [
+                { "name": "Mail", "pos": [0, 80], "components": [
+                    { "type": "TextInput", "width": 400, "height": 50, "limit": 30, "onChange": "@:CheckValidation" },
+                    { "type": "BoxCollider", "follow": true }] },
+                { "name": "Send", "components": [
+                    { "type": "Label", "text": "@1 送出", "font": "story", "effect": "outline", "symbols": [["@1", "common", "post"]] },
+                    { "type": "Button", "onClick": "@:Send", "pressedColor": "#808080" },
+                    { "type": "BoxCollider", "follow": true }] }] }
+            """;
+        Types.Register(typeof(MailForm).Assembly);
+        var folder = Directory.CreateTempSubdirectory("orvane");
+        File.WriteAllText(Path.Combine(folder.FullName, "form.json"), Template);
+        var form = new AssetLibrary(new AssetFolder(folder.FullName)).Load<Node>("form")!.Copy();
+        folder.Delete(recursive: true);
+
+        Tap("Mail");
+        Hand.Type("a@b");
+        Tap("Send");
+
+        Assert.Equal("checked sent", form.Get<MailForm>()!.Heard);
+        Assert.Equal("@1 送出", form.Child<Label>("Send")!.Text);
+    }
+}
+
+/// <summary>The script of the form above.</summary>
+public sealed class MailForm : Script
+{
+    public string Heard { get; private set; } = "";
+
+    private void CheckValidation() => Heard += "checked ";
+
+    private void Send() => Heard += "sent";
 }
