@@ -1,1 +1,5 @@
-Console.WriteLine("Orvane");
+using Orvane.Desktop;
+
+using var run = Launcher.Begin();
+run.OpenWindow(Launcher.Title);
+run.Run();

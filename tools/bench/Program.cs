@@ -1,1 +1,12 @@
-Console.WriteLine();
+using Orvane.Bench;
+
+// Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
+var wanted = args.Length > 0 ? args[0] : "";
+foreach (var (name, measure) in new (string, Action)[]
+{
+    ("frame", FrameBench.Run),
+    ("decode", DecodeBench.Run),
+})
+{
+    if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();
+}

@@ -1,1 +1,29 @@
-Console.WriteLine();
+using Orvane.Tour;
+
+// tour FOLDER [road or stop …]: plays the real program and saves a picture of each stop.
+if (args.Length == 0)
+{
+    Console.Error.WriteLine($"tour FOLDER [{string.Join(" | ", Roads.All.Keys)}]");
+    return 2;
+}
+
+var wanted = args.Length > 1 ? args[1..] : ["all"];
+var failures = 0;
+foreach (var (name, road) in Roads.All)
+{
+    if (!wanted.Contains("all") && !wanted.Contains(name) && !(wanted.Contains("short") && road.IsShort)) continue;
+
+    using var traveller = new Traveller(args[0], name);
+    try
+    {
+        road.Walk(traveller);
+        Console.WriteLine($"{name}: {traveller.Stops} stops");
+    }
+    catch (StopNotReachedException error)
+    {
+        failures++;
+        Console.Error.WriteLine($"{name}: {error.Message}");
+    }
+}
+
+return failures > 0 ? 1 : 0;

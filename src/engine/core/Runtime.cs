@@ -72,6 +72,8 @@ public sealed class Runtime : IDisposable
     private readonly Thread thread = Thread.CurrentThread;
     private double time;
     private double ticked;
+    private double lastFrame = -1;
+    private double nextFrame;
     private long ages;
 
     public Runtime(RunOptions? options = null)
@@ -135,28 +137,37 @@ public sealed class Runtime : IDisposable
             if (time > end) throw new TimeoutException($"What was waited for did not come within {limit} seconds.");
     }
 
-    /// <summary>Opens the window and plays until somebody quits.</summary>
-    public void Run(string title, int width = 0, int height = 0)
+    /// <summary>The window, once it is open.</summary>
+    internal Window? Window { get; private set; }
+
+    /// <summary>Opens the window. Without a size it takes one that fits the display.</summary>
+    public void OpenWindow(string title, int width = 0, int height = 0)
     {
-        using var window = new Window(title, width, height);
+        var window = Window = new Window(title, width, height);
         // Before the input is collected, or every touch would come a frame late.
         stages[(int)Stage.Input].Insert(0, window.TakeReports);
         At(Stage.Draw, window.Present);
+        At(Stage.End, window.Dispose);
+    }
 
-        var last = Clock.Uptime;
-        var next = last;
-        while (!IsQuitting)
-        {
-            var now = Clock.Uptime;
-            Frame((float)(now - last));
-            last = now;
-
-            // A late frame does not hurry those after it.
-            next = Math.Max(next + (1.0 / TargetFrameRate), Clock.Uptime);
-            Window.WaitUntil(next);
-        }
+    /// <summary>Plays in real time until somebody quits.</summary>
+    public void Run()
+    {
+        while (!IsQuitting) Pace();
 
         Dispose();
+    }
+
+    /// <summary>One frame in real time, and the wait for the next one.</summary>
+    public void Pace()
+    {
+        var now = Clock.Uptime;
+        Frame(lastFrame < 0 ? FrameLength : (float)(now - lastFrame));
+        lastFrame = now;
+
+        // A late frame does not hurry those after it.
+        nextFrame = Math.Max(nextFrame + (1.0 / TargetFrameRate), Clock.Uptime);
+        Window.WaitUntil(nextFrame);
     }
 
     /// <summary>The present picture as a PNG file. It needs neither window nor display.</summary>

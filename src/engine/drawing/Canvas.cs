@@ -190,6 +190,14 @@ internal sealed unsafe class Canvas
         }
     }
 
+    /// <summary>Hands the quads of the last picture over once more: what drawing costs without the layer.</summary>
+    public void DrawBare(DrawingDevice device)
+    {
+        device.Begin();
+        device.SetView(null);
+        foreach (var batch in batches) Draw(device, batch);
+    }
+
     private void Draw(DrawingDevice device, in Batch batch)
     {
         var texture = batch.Page.On(device);

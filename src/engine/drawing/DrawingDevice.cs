@@ -94,6 +94,9 @@ internal unsafe class DrawingDevice : IDisposable
         SDL_RenderTexture(Renderer, from, null, &place);
     }
 
+    /// <summary>Waits until everything asked for has been drawn.</summary>
+    public void Flush() => SDL_FlushRenderer(Renderer);
+
     /// <summary>The picture as it is now, as a PNG file.</summary>
     public byte[] Shot()
     {

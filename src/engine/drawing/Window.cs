@@ -88,6 +88,36 @@ internal sealed unsafe class Window : DrawingDevice
         WindowInput.Attend(window, ToWindow);
     }
 
+    /// <summary>Moves or presses the mouse at a point of the picture, as the system would report it.</summary>
+    public void PushMouse(SDL_EventType type, Vector2 pixel)
+    {
+        var place = ToWindow(pixel);
+        var report = new SDL_Event();
+        if (type == SDL_EventType.SDL_EVENT_MOUSE_MOTION)
+        {
+            report.motion = new SDL_MouseMotionEvent { type = type, x = place.X, y = place.Y, windowID = SDL_GetWindowID(window) };
+        }
+        else
+        {
+            report.button = new SDL_MouseButtonEvent
+            {
+                type = type, x = place.X, y = place.Y, button = (byte)SDLButton.SDL_BUTTON_LEFT, clicks = 1,
+                down = type == SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, windowID = SDL_GetWindowID(window),
+            };
+        }
+
+        SDL_PushEvent(&report);
+    }
+
+    public void PushKey(SDL_Keycode key)
+    {
+        var report = new SDL_Event { key = new SDL_KeyboardEvent { type = SDL_EventType.SDL_EVENT_KEY_DOWN, key = key, down = true, windowID = SDL_GetWindowID(window) } };
+        SDL_PushEvent(&report);
+        report.key.type = SDL_EventType.SDL_EVENT_KEY_UP;
+        report.key.down = false;
+        SDL_PushEvent(&report);
+    }
+
     public void Present()
     {
         if (IsHidden || !Canvas.Current.Work()) return;

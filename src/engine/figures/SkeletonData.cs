@@ -59,7 +59,7 @@ internal struct BonePose
     public float Angle;
     public Vector2 Scale;
 
-    public static readonly BonePose Still = new() { Scale = Vector2.One };
+    [SameInEveryRun] public static readonly BonePose Still = new() { Scale = Vector2.One };
 
     public static BonePose Mix(in BonePose a, in BonePose b, float share) => new()
     {

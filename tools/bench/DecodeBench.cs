@@ -1,0 +1,6 @@
+namespace Orvane.Bench;
+
+internal static class DecodeBench
+{
+    public static void Run() { }
+}

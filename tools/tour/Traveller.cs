@@ -1,0 +1,99 @@
+using System.Numerics;
+using Orvane.Desktop;
+using Orvane.Engine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Orvane.Tour;
+
+/// <summary>A stop of the tour was not reached.</summary>
+public sealed class StopNotReachedException(string message) : Exception(message);
+
+/// <summary>Plays the real program in its window, with the mouse and the keys, and takes pictures.</summary>
+public sealed class Traveller : IDisposable
+{
+    private const float Patience = 20;
+
+    private readonly string folder;
+    private readonly string road;
+    private readonly Runtime run;
+    private string place = "the start";
+
+    public Traveller(string folder, string road)
+    {
+        this.folder = Directory.CreateDirectory(folder).FullName;
+        this.road = road;
+        // Without a display the window is a piece of memory; everything else is as on a desktop.
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
+
+        var own = Directory.CreateTempSubdirectory("orvane-tour-").FullName;
+        run = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
+        run.OpenWindow(Launcher.Title, 720, 1280);
+    }
+
+    public int Stops { get; private set; }
+
+    /// <summary>Plays on until something holds.</summary>
+    public void Until(string what, Func<bool> condition, float seconds = Patience)
+    {
+        for (var end = Clock.Uptime + seconds; !condition(); run.Pace())
+            if (Clock.Uptime > end) throw new StopNotReachedException($"after {place}, {what} did not come within {seconds} seconds");
+    }
+
+    public void Wait(float seconds)
+    {
+        for (var end = Clock.Uptime + seconds; Clock.Uptime < end;) run.Pace();
+    }
+
+    /// <summary>Waits for an object that can be seen, and taps it.</summary>
+    public void Tap(string name)
+    {
+        Until($"an object {name}", () => Scene.Find(name) is not null);
+        TapAt(Hand.MiddleOf(Scene.Find(name)!));
+    }
+
+    /// <param name="pixel">From the picture's lower left corner.</param>
+    public void TapAt(Vector2 pixel)
+    {
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, pixel);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, pixel);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, pixel);
+        run.Pace();
+    }
+
+    public void Swipe(Vector2 from, Vector2 to, int frames = 8)
+    {
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, from);
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, from);
+        for (var i = 1; i <= frames; i++) Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, Vector2.Lerp(from, to, i / (float)frames));
+        Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, to);
+    }
+
+    public void Back()
+    {
+        run.Window!.PushKey(SDL_Keycode.SDLK_ESCAPE);
+        run.Pace();
+    }
+
+    /// <summary>Saves a picture of what is seen now.</summary>
+    public void Stop(string name)
+    {
+        run.Pace();
+        Stops++;
+        place = name;
+        File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window!.Shot());
+    }
+
+    public void Dispose()
+    {
+        run.Dispose();
+    }
+
+    private void Mouse(SDL_EventType type, Vector2 pixel)
+    {
+        run.Window!.PushMouse(type, pixel);
+        run.Pace();
+    }
+}
