@@ -32,6 +32,14 @@ internal sealed class Atlas
         return new Region(page, x, y, width, height, page.Write(premultipliedRgba, x, y, width, height));
     }
 
+    /// <summary>Takes a white picture by its alpha alone: letters come by the hundred.</summary>
+    public Region AddWhite(ReadOnlySpan<byte> alpha, int width, int height)
+    {
+        var (page, x, y) = Place(width, height);
+        page.WriteWhite(alpha, x, y, width, height);
+        return new Region(page, x, y, width, height, isOpaque: false);
+    }
+
     /// <summary>Replaces the pixels of a picture of the same size.</summary>
     public void Update(Region region, ReadOnlySpan<byte> premultipliedRgba) =>
         region.Page.Write(premultipliedRgba, region.X, region.Y, region.Width, region.Height);

@@ -70,6 +70,18 @@ internal sealed unsafe class AtlasPage(int width, int height)
         return isOpaque;
     }
 
+    public void WriteWhite(ReadOnlySpan<byte> alpha, int x, int y, int width, int height)
+    {
+        for (var row = 0; row < height; row++)
+        {
+            var line = pixels.AsSpan(((y + row) * Width) + x, width);
+            var from = alpha.Slice(row * width, width);
+            for (var column = 0; column < line.Length; column++) line[column] = ((uint)from[column] << 24) | 0xFFFFFF;
+        }
+
+        changed = (Math.Min(changed.Top, y), Math.Max(changed.Bottom, y + height));
+    }
+
     /// <summary>The page as the device draws it, with everything written since.</summary>
     public SDL_Texture* On(DrawingDevice device)
     {

@@ -45,7 +45,7 @@ public sealed class Input
     public static bool BackWentDown => Current.backWentDown;
 
     /// <summary>The object that has the focus.</summary>
-    public static Node? Selected => Current.typing.Target;
+    public static Node? Selected => Current.typing.Target is { IsDead: false } target ? target : null;
 
     /// <summary>A pointer has been seen at all.</summary>
     internal static bool HasPointer => Current.hasPointer;

@@ -73,20 +73,22 @@ internal sealed class GlyphSheet
         var width = (int)MathF.Ceiling(ink.Right + shift + rim) - left;
         var height = (int)MathF.Ceiling(ink.Bottom + rim) - top;
 
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        // Rows of the bitmap are as long as its width, so its pixels can be taken as they lie.
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Alpha8, SKAlphaType.Premul), width);
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        if (rim > 0)
-        {
-            paint.Style = SKPaintStyle.StrokeAndFill;
-            paint.StrokeWidth = 2 * rim;
-            paint.StrokeJoin = SKStrokeJoin.Round;
-        }
-
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(shift - left, -top);
         canvas.DrawPath(outline, paint);
+        if (rim > 0)
+        {
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = 2 * rim;
+            paint.StrokeJoin = SKStrokeJoin.Round;
+            canvas.DrawPath(outline, paint);
+        }
+
         canvas.Flush();
-        return new GlyphImage(Atlas.Current.Add(bitmap.GetPixelSpan(), width, height), left, -top - height, width, height);
+        return new GlyphImage(Atlas.Current.AddWhite(bitmap.GetPixelSpan(), width, height), left, -top - height, width, height);
     }
 }

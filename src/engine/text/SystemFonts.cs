@@ -28,8 +28,9 @@ internal static class SystemFonts
     [
         .. folders.Where(Directory.Exists)
             .SelectMany(folder => Directory.EnumerateFiles(folder, "*.?t?", SearchOption.AllDirectories))
-            // Chinese ones first: they fit the text around.
-            .OrderBy(file => file.Contains("CJK", StringComparison.Ordinal) ? 0 : 1).ThenBy(file => file, StringComparer.Ordinal)
+            // Those that fit the text around come first: Chinese ones, and of these the ones with serifs.
+            .OrderBy(file => file.Contains("SerifCJK", StringComparison.Ordinal) ? 0 : file.Contains("CJK", StringComparison.Ordinal) ? 1 : 2)
+            .ThenBy(file => file, StringComparer.Ordinal)
             .Select(file => FontFace.Open(file)).OfType<FontFace>(),
     ];
 }
