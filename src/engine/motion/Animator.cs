@@ -135,7 +135,7 @@ public sealed class Animator : Script, IStepped
         Keyed.Alpha => new KeyedValue(Tint.GetAlpha(node)),
         Keyed.Color => new KeyedValue(0, Tint.GetColor(node)),
         Keyed.Active => new KeyedValue(node.Active ? 1 : 0),
-        _ => new KeyedValue(0, Text: PictureOf(node) is var (field, widget) ? field.Get(widget) as string : null),
+        _ => new KeyedValue(0, Text: node.Get<Sprite>()?.sprite),
     };
 
     private static void Set(Node node, Keyed property, KeyedValue value)
@@ -151,12 +151,8 @@ public sealed class Animator : Script, IStepped
             case Keyed.Color: Tint.SetColor(node, value.Color); break;
             case Keyed.Active: node.Active = value.Number > 0; break;
             default:
-                if (PictureOf(node) is var (field, widget)) field.Set(widget, value.Text);
+                if (node.Get<Sprite>() is { } sprite) sprite.sprite = value.Text;
                 break;
         }
     }
-
-    /// <summary>The property that a template writes as "sprite".</summary>
-    private static (Field Field, Widget Widget)? PictureOf(Node node) =>
-        node.Get<Widget>() is { } widget && Fields.Of(widget.GetType()).TryGetValue("sprite", out var field) ? (field, widget) : null;
 }

@@ -5,12 +5,13 @@ internal static class Tint
 {
     /// <param name="figure">A figure on another object that stands for this one.</param>
     public static float GetAlpha(Node node, ITinted? figure = null) =>
-        node.Get<Widget>()?.Alpha ?? (figure ?? node.Get<ITinted>())?.Color.A ?? 1;
+        node.Get<Widget>()?.Alpha ?? node.Get<Panel>()?.Alpha ?? (figure ?? node.Get<ITinted>())?.Color.A ?? 1;
 
     /// <inheritdoc cref="GetAlpha"/>
     public static void SetAlpha(Node node, float alpha, ITinted? figure = null)
     {
         if (node.Get<Widget>() is { } widget) widget.Alpha = alpha;
+        else if (node.Get<Panel>() is { } panel) panel.Alpha = alpha;
         else if ((figure ?? node.Get<ITinted>()) is { } tinted) tinted.Color = tinted.Color with { A = alpha };
     }
 
