@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text.Json;
@@ -266,7 +267,7 @@ internal sealed class TemplateLoader
         if (type == typeof(Color)) return Color.Parse(json.GetString()!);
         if (type.IsEnum) return ReadEnum(type, json);
         if (AssetLibrary.HasKind(type)) return ReadAsset(type, json, place);
-        if (Written(type) is { } read) return read.Invoke(null, [json]);
+        if (Written(type) is { } read) return read.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [json], null);
         if (ElementOf(type) is { } element) return ToList(type, element, json.EnumerateArray().Select(one => Read(element, one, place)));
 
         throw new FormatException($"a {type.Name} can't be written in a template");
@@ -290,7 +291,7 @@ internal sealed class TemplateLoader
         return null;
     }
 
-    private static System.Reflection.MethodInfo? Written(Type type) =>
+    private static MethodInfo? Written(Type type) =>
         Array.Exists(type.GetInterfaces(), one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IWritten<>))
             ? type.GetMethod("Read", [typeof(JsonElement)])
             : null;

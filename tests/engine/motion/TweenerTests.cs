@@ -207,7 +207,7 @@ public sealed class TweenerTests : IDisposable
 
         var widget = node.Add<Widget>();
         AlphaTween.Begin(node, 1, 0, figure);
-        ColorTween.Begin(figure.Node, 1, Color.Black);
+        ColorTween.Begin(figure.Node, 1, Color.Black, figure);
         run.Step(0.5f);
         Assert.Equal(0.5f, widget.Alpha, 0.001f);
         run.Step(0.5f);
