@@ -150,7 +150,7 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
     {
         if (!shouldMove) return;
 
-        var way = delta * Sight.UnitsPerPixel * Ways;
+        var way = InMySpace(delta) * Ways;
         if (Vector2.Dot(WayBack(), way) < 0) way /= 2;
         pace.Add(way);
         Move(way);
@@ -248,6 +248,15 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
 
         isDragged = false;
         onDragFinished.Call();
+    }
+
+    // The row stays under the finger, however near the camera is and however large the window stands.
+    private Vector2 InMySpace(Vector2 pixels)
+    {
+        var camera = Canvas.Current.CameraOf(Node);
+        var (from, to) = (new Vector3(Canvas.FromPixel(camera, Vector2.Zero), 0), new Vector3(Canvas.FromPixel(camera, pixels), 0));
+        var way = Node.Parent is { } parent ? parent.ToLocal(to) - parent.ToLocal(from) : to - from;
+        return new Vector2(way.X, way.Y);
     }
 
     // Lists that use their rows again bring one row round at each call, so a long way goes in steps.

@@ -202,27 +202,35 @@ public sealed class ScrollTests : IDisposable
         Assert.True(list.Y >= 50);
     }
 
-    [Fact]
-    public void A_finger_on_a_row_drags_the_list_and_taps_nothing()
+    [Theory]
+    [InlineData(1, 1)]
+    [InlineData(1.25f, 0.8f)]
+    public void A_row_stays_under_the_finger_and_feels_no_tap(float cameraSize, float windowScale)
     {
+        new Node("camera").Add<Camera>().Size = cameraSize;
+        list.SetParent(new Node("window") { Scale = new Vector3(windowScale) }, keepWorld: false);
         var row = list.ChildAt(2)!;
         row.Add<BoxCollider>().Follow = true;
         row.Add<DragArea>();
         var taps = 0;
         EventListener.Of(row).onClick = _ => taps++;
+        run.Step();
 
         Hand.Down(row);
         run.Step();
-        for (var i = 1; i <= 4; i++)
+        var finger = Input.Position;
+        for (var i = 0; i < 4; i++)
         {
-            Hand.Move(new Vector2(360, 590 + (30 * i)));
+            finger.Y += 30;
+            Hand.Move(finger);
             run.Step();
         }
 
-        Assert.Equal(120, list.Y, 0.01f);
+        Assert.Equal(finger.Y, Sight.Pixel(row, new Vector2(0, row.WorldPosition.Y)).Y, 0.1f);
+        var held = list.Y;
         Hand.Up();
         run.Step(2);
-        Assert.True(list.Y > 200);
+        Assert.True(list.Y > held + 80);
         Assert.Equal(0, taps);
     }
 
