@@ -9,10 +9,11 @@ from .tone import RATE, key
 
 FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
 TICKS = 5000
+LATEST = .25
 INSTRUMENTS = {
     "piano": 0, "celesta": 8, "glockenspiel": 9, "music box": 10, "vibraphone": 11, "marimba": 12, "bells": 14,
     "dulcimer": 15, "guitar": 24, "bass": 32, "violin": 40, "cello": 42, "tremolo": 44, "pizzicato": 45, "harp": 46,
-    "timpani": 47, "strings": 48, "slow strings": 49, "voices": 52, "horn": 60, "oboe": 68, "clarinet": 71, "flute": 73,
+    "timpani": 47, "strings": 48, "slow strings": 49, "voices": 52, "horn": 60, "oboe": 68, "bassoon": 70, "clarinet": 71, "flute": 73,
     "recorder": 74, "pan pipe": 75, "warm pad": 89, "kalimba": 108, "taiko": 116, "drums": 0,
 }
 
@@ -53,6 +54,18 @@ def play(instrument, notes, swells=()):
         subprocess.run(["fluidsynth", "-niq", "-R", "0", "-C", "0", "-g", "0.6", "-r", str(RATE), "-T", "raw", "-O", "float",
                         "-o", "synth.dynamic-sample-loading=1", "-F", sound, FONT, score], check=True, capture_output=True)
         return np.fromfile(sound, "<f4").reshape(-1, 2).T.astype(float)
+
+
+def lateness(instrument, keys):
+    """Seconds from the start of a note until it is heard, for each key: recordings begin with a breath or a bow."""
+    keys, apart = sorted(keys), 1.2
+    sound = np.abs(play(instrument, [(i * apart, .5, key, 80) for i, key in enumerate(keys)]).mean(0))
+    late = {}
+    for i, key in enumerate(keys):
+        note = sound[int(i * apart * RATE):][:int(.5 * RATE)]
+        shape = np.convolve(note, np.ones(RATE // 100) / (RATE // 100), "same")
+        late[key] = min(LATEST, np.argmax(shape > .4 * shape.max()) / RATE)
+    return late
 
 
 def phrase(instrument, *notes, length=.5, strength=80):

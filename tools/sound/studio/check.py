@@ -19,11 +19,11 @@ def needed():
 
 
 def seam(sound):
-    """How sharp the step from the last sample to the first is, against the sharpest one in the second around it."""
-    around = np.concatenate([sound[:, -RATE // 2:], sound[:, :RATE // 2]], 1)
-    edges = np.abs(np.diff(around, 3)).max(0)
-    middle = len(edges) // 2
-    return edges[middle - 3:middle + 4].max() / np.delete(edges, np.s_[middle - 3:middle + 4]).max()
+    """The step from the last sample to the first, as far as it is sharper than anything in the hundredth of a second around it."""
+    around = np.concatenate([sound[:, -RATE // 200:], sound[:, :RATE // 200]], 1)
+    bends = np.abs(np.diff(around, 2)).max(0)
+    middle = len(bends) // 2
+    return bends[middle - 1:middle + 1].max() - 2 * np.delete(bends, np.s_[middle - 2:middle + 2]).max()
 
 
 def short(path, loudness, longest):
@@ -51,8 +51,8 @@ def music(path):
         yield f"is {heard:.1f} LUFS loud"
     if peak > .9:
         yield f"peaks at {peak:.2f}"
-    if seam(sound) > 1:
-        yield f"clicks where it begins again ({seam(sound):.1f})"
+    if seam(sound) > .01:
+        yield f"clicks where it begins again, by {seam(sound):.3f}"
 
 
 def faults(folder):

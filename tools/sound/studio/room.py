@@ -48,31 +48,34 @@ def settle(sound, wet, longest):
     return whole
 
 
-def weighted(sound):
-    """The sound as the ear weighs it (ITU-R BS.1770), channels in the last axis but one."""
-    count = sound.shape[-1]
-    z = np.exp(-2j * np.pi * np.fft.rfftfreq(count * 2, 1))
-    # The two filters of the standard, for 48 kHz there; the pre-filter's and the high-pass's corner frequencies for our rate.
-    def shelf(f0=1681.974450955533, gain=3.999843853973347, q=.7071752369554196):
-        k, vh = np.tan(np.pi * f0 / RATE), 10 ** (gain / 20)
-        vb = vh ** .4996667741545416
-        a = 1 + k / q + k * k
-        return ((vh + vb * k / q + k * k) / a, 2 * (k * k - vh) / a, (vh - vb * k / q + k * k) / a,
-                2 * (k * k - 1) / a, (1 - k / q + k * k) / a)
-    def cut(f0=38.13547087602444, q=.5003270373238773):
+def colour(sound, gain, tail=RATE // 4):
+    """Changes the balance of frequencies: `gain` tells the factor for each hertz. The result is longer by its ringing."""
+    count = sound.shape[-1] + tail
+    # Powers of two are transformed many times faster than whatever length a piece has.
+    size = 1 << (count - 1).bit_length()
+    return np.fft.irfft(np.fft.rfft(sound, size) * gain(np.fft.rfftfreq(size, 1 / RATE)), size)[..., :count]
+
+
+def ear(f):
+    """How the ear weighs frequencies, by the two filters of ITU-R BS.1770."""
+    z = np.exp(-2j * np.pi * f / RATE)
+
+    def corner(f0, q):
         k = np.tan(np.pi * f0 / RATE)
-        a = 1 + k / q + k * k
-        return 1, -2, 1, 2 * (k * k - 1) / a, (1 - k / q + k * k) / a
-    answer = 1
-    for b0, b1, b2, a1, a2 in (shelf(), cut()):
-        answer = answer * (b0 + b1 * z + b2 * z * z) / (1 + a1 * z + a2 * z * z)
-    return np.fft.irfft(np.fft.rfft(sound, count * 2) * answer, count * 2)[..., :count]
+        return k, 1 + k / q + k * k, 2 * (k * k - 1), 1 - k / q + k * k
+
+    k, a0, a1, a2 = corner(1681.974450955533, q := .7071752369554196)
+    high = 10 ** (3.999843853973347 / 20)
+    middle = high ** .4996667741545416
+    shelf = (high + middle * k / q + k * k + 2 * (k * k - high) * z + (high - middle * k / q + k * k) * z * z) / (a0 + a1 * z + a2 * z * z)
+    k, a0, a1, a2 = corner(38.13547087602444, .5003270373238773)
+    return shelf * a0 * (1 - 2 * z + z * z) / (a0 + a1 * z + a2 * z * z)
 
 
 def powers(sound, block):
     """Mean power of overlapping blocks of `block` seconds, in steps of a quarter."""
     sound = np.atleast_2d(sound)
-    total = np.concatenate([[0], np.cumsum((weighted(sound) ** 2).sum(0))])
+    total = np.concatenate([[0], np.cumsum((colour(sound, ear, 0) ** 2).sum(0))])
     size = min(int(block * RATE), sound.shape[1])
     starts = np.arange(0, sound.shape[1] - size + 1, max(1, size // 4))
     return (total[starts + size] - total[starts]) / size
