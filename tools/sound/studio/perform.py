@@ -95,7 +95,7 @@ def stem(score, part, seconds, count):
     # Rumble below the lowest note only makes the mix dull.
     lowest = 60 if part.instrument == "drums" else hertz(min(note[2] for note in notes))
     sound = np.zeros((2, count))
-    # "cello+strings" is one player before a soft section, which hides that no two of his notes differ.
+    # "cello+strings" is one player before a soft section, which hides that he plays each note from one recording.
     for i, instrument in enumerate(part.instrument.split("+")):
         late = band.lateness(instrument, {note[2] for note in notes})
         early = [(start + band.LATEST - late[key], long, key, strength) for start, long, key, strength in notes]

@@ -1,5 +1,4 @@
 """The board: links, bursts, blasts, pieces that move."""
-from ..band import phrase
 from ..tone import *
 from . import effect
 

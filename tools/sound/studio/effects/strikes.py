@@ -2,7 +2,6 @@
 The knights' strikes, three grades each. The picture of a strike lasts from half a second to three seconds before the damage lands,
 so the heavy ones gather first and have their weight near the end.
 """
-from ..band import phrase
 from ..tone import *
 from . import effect
 
