@@ -17,7 +17,6 @@ public sealed class GameManager
     private sealed class State
     {
         public readonly GameManager Instance = new();
-        public string? LastServerTime;
         public long Deviation;
         public bool HasCharacter;
     }
@@ -33,17 +32,8 @@ public sealed class GameManager
     /// <summary>The server's clock minus the device's.</summary>
     public static TimeSpan TimeDeviation
     {
-        get
-        {
-            var now = state.Value;
-            if (NetCore.NetCoreClient.ServerTime is { } text && text != now.LastServerTime)
-            {
-                now.LastServerTime = text;
-                TakeServerTime(text);
-            }
-
-            return new TimeSpan(Interlocked.Read(ref now.Deviation));
-        }
+        // The connection sets it in the moment a heartbeat is answered; a later look at the answer's text would find the clock too slow.
+        get => new(Interlocked.Read(ref state.Value.Deviation));
         set => SetDeviation(value);
     }
 

@@ -55,6 +55,7 @@ public static class NetCoreClient
     {
         var now = state.Value;
         now.Link?.Dispose();
+        Traffic.BeginConnection();
         now.LastHeart = Clock.Uptime;
         now.Unanswered = 0;
         now.HasAnswered = false;
@@ -72,6 +73,7 @@ public static class NetCoreClient
         if (state.Value.Link is not { } link) throw new IOException("There is no connection to the game server.");
 
         link.Send(data);
+        Traffic.Sent();
     }
 
     /// <summary>Asked in every frame; sends a heartbeat when one is due.</summary>
@@ -117,8 +119,9 @@ public static class NetCoreClient
         else
         {
             MessageCenter.Notify(MessageCenter.REV_SUCCESS, frame.Body);
-            Traffic.Received();
         }
+
+        Traffic.Received();
     }
 
     private static void TakeTime(byte[] body)

@@ -127,7 +127,6 @@ public sealed partial class NetManager : Script
             return;
         }
 
-        Traffic.Sent();
         if (!HasReply(request)) return;
 
         if (!netCallDic.TryGetValue(request.Code, out var calls)) netCallDic[request.Code] = calls = [];

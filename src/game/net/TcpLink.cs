@@ -22,7 +22,11 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
 
     public bool Connected => isOpen;
 
-    public void Open(string address, int port) => Task.Run(() => Run(address, port));
+    public void Open(string address, int port)
+    {
+        var end = Traffic.Call();
+        Task.Run(() => Run(address, port, end));
+    }
 
     public void Send(byte[] frame)
     {
@@ -39,16 +43,18 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
         over.Cancel();
     }
 
-    private async Task Run(string address, int port)
+    private async Task Run(string address, int port, Action isDecided)
     {
         if (!await Connect(address, port).ConfigureAwait(false))
         {
             Tell(failed);
+            isDecided();
             return;
         }
 
         isOpen = true;
         Tell(connected);
+        isDecided();
         var writing = Write();
         await Read().ConfigureAwait(false);
         isOpen = false;

@@ -21,6 +21,13 @@ public static class Traffic
 
     public static long FramesReceived => Interlocked.Read(ref counts.Value.FramesReceived);
 
+    /// <summary>Frames are counted for one connection at a time: what was under way on the last one never arrives.</summary>
+    internal static void BeginConnection()
+    {
+        Interlocked.Exchange(ref counts.Value.FramesSent, 0);
+        Interlocked.Exchange(ref counts.Value.FramesReceived, 0);
+    }
+
     /// <summary>Connects and web requests whose outcome has not been handed to the main thread yet.</summary>
     public static long OpenCalls => Interlocked.Read(ref counts.Value.OpenCalls);
 

@@ -1,0 +1,96 @@
+using Orvane.Engine;
+using Orvane.Protocol;
+using Orvane.World;
+
+namespace Orvane.Desktop;
+
+/// <summary>
+/// The game's servers inside the program, so that there is nothing else to install. They start beside the first pictures.
+/// With an address, on the command line or in the settings file, the game plays in that world instead.
+/// </summary>
+public sealed class LocalWorld : IDisposable
+{
+    private const string Option = "--world";
+    private static readonly TimeSpan timeBetweenTries = TimeSpan.FromSeconds(1);
+
+    private readonly CancellationTokenSource over = new();
+    private readonly TaskCompletionSource found = new();
+    private readonly Task running;
+
+    private LocalWorld(string folder, string? assets, string? remote) => running = Task.Run(() => Run(folder, assets, remote));
+
+    public static LocalWorld Begin(string[] arguments)
+    {
+        var option = Array.IndexOf(arguments, Option);
+        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null);
+    }
+
+    /// <summary>Waits until the game knows where its servers are. They take callers from then on, ready or not.</summary>
+    public void Find() => found.Task.Wait();
+
+    public void Dispose()
+    {
+        over.Cancel();
+        running.Wait();
+        over.Dispose();
+    }
+
+    private async Task Run(string folder, string? assets, string? remote)
+    {
+        try
+        {
+            var settings = KeyFile.Read(folder);
+            ServerSettings.Keys = SharedKeys.Read(settings);
+            if ((remote ?? KeyFile.WorldIn(settings)) is { } address) Use(address);
+            else await Host(folder, assets).ConfigureAwait(false);
+        }
+        catch (OperationCanceledException)
+        {
+            // The game has ended.
+        }
+        catch (Exception error)
+        {
+            Log.Error($"The world can't be opened: {error}");
+        }
+
+        found.TrySetResult();
+    }
+
+    private async Task Host(string folder, string? assets)
+    {
+        using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
+        await using var world = new WorldHost(new WorldOptions
+        {
+            Folder = folder,
+            Assets = assets,
+            Log = Log.Info,
+            TakeAccount = static (name, password) =>
+            {
+                ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, name);
+                ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, password);
+            },
+            ShowCode = static (phone, code) => Runtime.Post(() => GM.facade.Send(Notices.ShowBubble, $"{phone} 的验证码：{code}")),
+        });
+        mine.Announce(world.Address);
+        Use(world.Address);
+        await world.Start().ConfigureAwait(false);
+        await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
+    }
+
+    // Whoever opens the game twice plays in the first one's world, and takes it over when that one ends.
+    private async Task<FolderLock> TakeOrJoin(string folder)
+    {
+        while (true)
+        {
+            if (FolderLock.TryTake(folder) is { } mine) return mine;
+            if (FolderLock.AddressIn(folder) is { } address) Use(address);
+            await Task.Delay(timeBetweenTries, over.Token).ConfigureAwait(false);
+        }
+    }
+
+    private void Use(string address)
+    {
+        ServerSettings.Current = new ServerSettings { Account = address, Notice = address, Resources = address };
+        found.TrySetResult();
+    }
+}

@@ -1,0 +1,45 @@
+using System.Runtime.InteropServices;
+using Orvane.World;
+
+// The world as a process of its own: Orvane.World [--folder FOLDER] [--assets FOLDER] [--host ADDRESS] [--port GAME] [--web WEB]
+var folder = Option("--folder") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "orvane", "world");
+using var mine = FolderLock.TryTake(folder);
+if (mine is null)
+{
+    Console.Error.WriteLine($"Another program has opened the world in {folder}.");
+    return 1;
+}
+
+var settings = new WorldSettings();
+await using var world = new WorldHost(new WorldOptions
+{
+    Folder = folder,
+    Assets = Option("--assets") ?? Content.FindAssets(),
+    Log = static line => Console.WriteLine(line),
+    ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
+    Settings = settings with
+    {
+        Host = Option("--host") ?? settings.Host,
+        GamePort = Number("--port") ?? settings.GamePort,
+        WebPort = Number("--web") ?? settings.WebPort,
+    },
+});
+mine.Announce(world.Address);
+await world.Start().ConfigureAwait(false);
+Console.WriteLine($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
+
+var end = new TaskCompletionSource();
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+await end.Task.ConfigureAwait(false);
+return 0;
+
+void End(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    end.TrySetResult();
+}
+
+string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at ? args.ElementAtOrDefault(at + 1) : null;
+
+int? Number(string name) => int.TryParse(Option(name), out var number) ? number : null;

@@ -1,0 +1,74 @@
+namespace Orvane.World;
+
+/// <summary>Everything that the world decides by itself: amounts, odds, limits and the texts that players read.</summary>
+public sealed record WorldSettings
+{
+    // ---- the process
+
+    public int GamePort { get; init; } = 17001;
+    public int WebPort { get; init; } = 17080;
+
+    /// <summary>Nobody outside this machine is served unless the operator says so.</summary>
+    public string Host { get; init; } = "127.0.0.1";
+
+    public string Channel { get; init; } = "tavro";
+    public string ServerName { get; init; } = "夜园";
+    public int MostConnections { get; init; } = 4;
+    public int MostFramesASecond { get; init; } = 50;
+
+    /// <summary>Seconds until a connection must have signed on.</summary>
+    public double LogonPatience { get; init; } = 10;
+
+    /// <summary>Seconds a client may be silent. It sends a heartbeat every 10 seconds.</summary>
+    public double SilencePatience { get; init; } = 30;
+
+    /// <summary>Seconds after a logon in which pushes wait for the client's first question.</summary>
+    public double PushDelay { get; init; } = 10;
+
+    /// <summary>Seconds a client gets to leave after somebody else has signed on to its account.</summary>
+    public double LeavePatience { get; init; } = 5;
+
+    // ---- accounts
+
+    /// <summary>Makes each guess at a stolen password expensive.</summary>
+    public int PasswordRounds { get; init; } = 300_000;
+
+    public TimeSpan TokenLife { get; init; } = TimeSpan.FromDays(30);
+    public int WrongPasswordsAMinute { get; init; } = 5;
+    public string ApplicationId { get; init; } = "1000001";
+
+    // ---- a new player
+
+    public int FirstPlayerId { get; init; } = 100_001;
+    public string Beginning { get; init; } = "money:100;gold:1000;fire_stone:20;soil_stone:20;wind_stone:20;water_stone:20;power:60;magic_dice:1;item_reset:3;item_hammer:3;item_wand:3";
+    public int MostPower { get; init; } = 60;
+    public (string Title, string Content, string Reward) Welcome { get; init; } =
+        ("灯婆婆的信", "孩子，灯油算我的，晚归算你的。\n包里有几样小东西，路上用得着。", "gold:500;friend_coin:150");
+
+    // ---- what players read
+
+    /// <summary>Shown at the start; none when it is empty. "\n" is a line break.</summary>
+    public string Notice { get; init; } = "";
+
+    public IReadOnlyList<(string Title, string Headline, string Content)> News { get; init; } =
+    [
+        ("夜园来信", "灯还亮着", "穆穆说：书页翻到哪里，灯就亮到哪里。\\n慢慢看，今晚很长。"),
+        ("约会棋盘", "五只萤火虫", "集齐棋盘上的五只萤火虫，会得到一颗觉醒石。\\n每只萤火虫，都是一句好好说完的话。"),
+        ("梦神之境", "三十关之后", "通过第 30 关，梦神之境就会打开。\\n每天清晨六点，那里会换上新的三关。"),
+    ];
+
+    // ---- growth
+
+    public TimeSpan PowerGrowth { get; init; } = TimeSpan.FromMinutes(8);
+    public TimeSpan DateEnergyGrowth { get; init; } = TimeSpan.FromMinutes(45);
+
+    // ---- intimacy, in points
+
+    public int DateIntimacy { get; init; } = 5;
+
+    /// <summary>For catching all fireflies of a board.</summary>
+    public int BottleIntimacy { get; init; } = 50;
+
+    public int HeartIntimacy { get; init; } = 10;
+    public TimeSpan HeartGap { get; init; } = TimeSpan.FromHours(12);
+}

@@ -1,0 +1,177 @@
+namespace Orvane.World;
+
+/// <summary>The date board: 32 boxes, 5 fireflies, and a knight who walks along.</summary>
+internal sealed class Dates : Rule<AppointmentRQ>
+{
+    public const string Fetter = "Fetter";
+
+    private const int Boxes = 32;
+    private const int Fireflies = 5;
+    private const int Sides = 6;
+    private const int StepPrice = 65;
+    private const int RefillPrice = 150;
+    private const int PresentsOffered = 3;
+
+    // The client makes these two fetter boxes, whatever it is told.
+    private static readonly int[] fetterBoxes = [6, 23];
+
+    private enum Kind { Item = 1, Intimacy = 2, Shop = 3, Fetter = 4 }
+
+    protected override Answer Play(AppointmentRQ request, Turn turn) => request.Type switch
+    {
+        AppointmentRQ.Board => Load(turn),
+        AppointmentRQ.Move => Move(request, turn),
+        AppointmentRQ.Refill => Refill(turn),
+        AppointmentRQ.GiveGift => GivePresent(request.Gift, turn),
+        _ => throw new Refusal(Refused.WrongData),
+    };
+
+    private static Answer Load(Turn turn)
+    {
+        var board = turn.Me.Board;
+        if (board.Day != turn.Now.Date || board.Fireflies.Count == Fireflies) Deal(turn, board);
+
+        return Answer.Of(new KnightAppointmentRP
+        {
+            CurPosition = board.Position,
+            Power = board.Energy,
+            LastPowerTime = board.EnergyTime.Text(),
+            Map = board.Boxes,
+            Specials = board.Fireflies,
+        });
+    }
+
+    private static void Deal(Turn turn, Board board)
+    {
+        var events = turn.Tables.All.Conf_events!;
+        var codes = new List<string>();
+        foreach (var type in turn.Tables.All.Conf_event_types!.Where(static type => type.Event_id != (int)Kind.Fetter))
+            for (var count = turn.Dice.Next(type.Min_num, type.Max_num + 1); count > 0; count--) codes.Add(Draw(turn, events, (Kind)type.Event_id));
+        while (codes.Count < Boxes - fetterBoxes.Length) codes.Add(Draw(turn, events, turn.Dice.Next(2) == 0 ? Kind.Item : Kind.Intimacy));
+
+        var order = codes.ToArray();
+        turn.Dice.Shuffle(order);
+        var next = 0;
+        (board.Day, board.Position, board.Offer, board.Fireflies) = (turn.Now.Date, 0, [], []);
+        board.Boxes = [.. Enumerable.Range(0, Boxes).Select(i => new KnightAppointmentMapVO { Id = i + 1, EventCode = fetterBoxes.Contains(i) ? Fetter : order[next++] })];
+
+        var places = board.Boxes.Where(box => KindOf(turn, box.EventCode) is Kind.Item or Kind.Intimacy).ToArray();
+        turn.Dice.Shuffle(places);
+        foreach (var box in places.Take(Fireflies)) box.IsSpecial = 1;
+    }
+
+    private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind)
+    {
+        var rows = events.FindAll(row => row.Event_type == (int)kind);
+        var drawn = turn.Dice.Next(rows.Sum(static row => Math.Max(1, row.Rate)));
+        return rows.First(row => (drawn -= Math.Max(1, row.Rate)) < 0).Code!;
+    }
+
+    private static Kind KindOf(Turn turn, string? code) => code == Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
+
+    private static Answer Move(AppointmentRQ request, Turn turn)
+    {
+        var board = turn.Me.Board;
+        var knight = Talks.Companion(turn);
+        Turn.Require(board.Boxes.Count == Boxes, Refused.WrongData);
+        board.Position = (board.Position + Steps(request, turn)) % Boxes;
+        board.Offer = [];
+        DailyTasks.Count(turn, "appointment_move", 1);
+
+        var box = board.Boxes[board.Position];
+        var (reward, special) = Arrive(turn, board, box, knight);
+        return Answer.Of(new KnightAppointmentMoveRP
+        {
+            CurPosition = board.Position,
+            Power = board.Energy,
+            EventCode = box.EventCode,
+            IntimacyLevel = knight.IntimacyLevel,
+            IntimacyExp = knight.IntimacyExp,
+            Reward = reward,
+            Special = special,
+        });
+    }
+
+    private static int Steps(AppointmentRQ request, Turn turn)
+    {
+        if (request.MoveType == AppointmentRQ.ByRoll)
+        {
+            Passing.SpendDateEnergy(turn);
+            return turn.Dice.Next(1, Sides + 1);
+        }
+
+        Turn.Require(request.To is >= 1 and <= Sides, Refused.WrongData);
+        switch (request.MoveType)
+        {
+            case AppointmentRQ.ByMagicDice: turn.Player.Take(Goods.MagicDice, 1); break;
+            case AppointmentRQ.ByCrystals: turn.Player.Take(Goods.Crystals, StepPrice); break;
+            default: throw new Refusal(Refused.WrongData);
+        }
+
+        return request.To;
+    }
+
+    private static (string Reward, int Special) Arrive(Turn turn, Board board, KnightAppointmentMapVO box, KnightProperty knight)
+    {
+        var before = knight.IntimacyExp;
+        var reward = "";
+        switch (KindOf(turn, box.EventCode))
+        {
+            case Kind.Item:
+                reward = turn.Tables.All.Conf_events!.Find(row => row.Code == box.EventCode)!.Reward ?? "";
+                turn.Give(reward);
+                break;
+            case Kind.Intimacy:
+                reward = turn.Tables.All.Conf_events!.Find(row => row.Code == box.EventCode)!.Reward ?? "";
+                Talks.AddIntimacy(turn, knight, turn.Settings.DateIntimacy);
+                break;
+            case Kind.Shop:
+                board.Offer = Offer(turn);
+                reward = string.Join(';', board.Offer);
+                break;
+            case Kind.Fetter:
+                Talks.OfferChoice(turn, knight);
+                break;
+        }
+
+        if (box.IsSpecial == 1 && !board.Fireflies.Contains(box.Id)) Catch(turn, board, box, knight);
+        return (reward, knight.IntimacyExp > before ? 1 : 0);
+    }
+
+    private static List<string> Offer(Turn turn)
+    {
+        var presents = turn.Tables.All.Conf_gifts!.Where(static row => row.Flag == 1).Select(static row => row.Gift_code!).ToArray();
+        turn.Dice.Shuffle(presents);
+        return [.. presents.Take(PresentsOffered)];
+    }
+
+    private static void Catch(Turn turn, Board board, KnightAppointmentMapVO box, KnightProperty knight)
+    {
+        board.Fireflies.Add(box.Id);
+        DailyTasks.Count(turn, "appointment_special_amount", 1);
+        if (board.Fireflies.Count < Fireflies) return;
+
+        DailyTasks.Count(turn, "appointment_special_one", 1);
+        turn.Player.Give(Goods.DawnStone, 1);
+        Talks.AddIntimacy(turn, knight, turn.Settings.BottleIntimacy);
+    }
+
+    private static Answer Refill(Turn turn)
+    {
+        Turn.Require(turn.Me.Board.Energy < Board.MostEnergy, Refused.AtLimit);
+        turn.Player.Take(Goods.Crystals, RefillPrice);
+        turn.Me.Board.Energy = Board.MostEnergy;
+        Passing.TellDateEnergy(turn);
+        return Answer.Done;
+    }
+
+    private static Answer GivePresent(string? code, Turn turn)
+    {
+        var knight = Talks.Companion(turn);
+        if (code is null || !turn.Me.Board.Offer.Contains(code)) throw new Refusal(Refused.WrongData);
+
+        turn.Me.Board.Offer = [];
+        Talks.AddIntimacy(turn, knight, Presents.Points(turn, code, knight));
+        return Answer.Of(new KnightAppointmentGiftRP { IntimacyLevel = knight.IntimacyLevel, IntimacyExp = knight.IntimacyExp });
+    }
+}

@@ -1,0 +1,77 @@
+using System.Security.Cryptography;
+
+namespace Orvane.World;
+
+/// <summary>Makes new players, and lets known ones in.</summary>
+internal sealed class Entrance
+{
+    public const string NoPicture = "DEFAULTPLAYERFACE";
+
+    public void Begin(Turn turn, string userCode, string name)
+    {
+        var never = Times.Never.Text();
+        turn.Me.Self.Client = new Client
+        {
+            PlayerId = turn.Me.Id,
+            PlayerCode = userCode,
+            PlayerName = name,
+            PlayerGameId = $"{turn.Me.Id}",
+            PlayerLevel = 1,
+            MaxPower = turn.Settings.MostPower,
+            SelectedSkills = [],
+            SkinCode = Tables.Goddess,
+            Attack = turn.Tables.Attack(Tables.Goddess, 1, 0),
+            LastSkFreeTime = never,
+            LastSkKeyTime = never,
+            TodaySkFreeLastTime = never,
+            MonthCardExpiredTime = never,
+            WeekCardExpiredTime = never,
+            LastPowerRecyleTime = turn.Now.Text(),
+            LastIntimacyTime = never,
+            ExchangeRefresh = 1,
+            ExchangeItems = [],
+            Skills = [],
+            Skins = [new SkinProperty { SkinCode = Tables.Goddess, MeetTimes = 1 }],
+            Gifts = [],
+            Tasks = [],
+        };
+        turn.Give(turn.Settings.Beginning);
+        var (title, content, reward) = turn.Settings.Welcome;
+        Mail.Send(turn, title, content, reward);
+    }
+
+    public Answer SignOn(Turn turn, string? face)
+    {
+        var player = turn.Player;
+        player.PlayerFace = string.IsNullOrEmpty(face) ? NoPicture : face;
+        SetClocksRight(player, turn.Now);
+        if (turn.Me.Self.Day != turn.Now.Date) BeginDay(turn);
+        Passing.CatchUp(turn);
+
+        player.ServerTime = turn.Now.Text();
+        player.SessionId = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        // Her knights are kept apart, and join her for the journey only.
+        player.Knights = turn.Me.Knights;
+        var answer = Answer.Of(new LogonRP { Result = LogonRP.LoggedOn, Client = player });
+        (player.Knights, player.ServerTime) = (null, null);
+        return answer;
+    }
+
+    private static void BeginDay(Turn turn)
+    {
+        var player = turn.Player;
+        player.ContinueLoginDays = turn.Me.Self.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
+        turn.Me.Self.Day = turn.Now.Date;
+        DailyTasks.Deal(turn);
+    }
+
+    // If the device's clock was ahead for a while, nobody shall wait until it gets there again.
+    private static void SetClocksRight(Client player, DateTime now)
+    {
+        player.LastPowerRecyleTime = NotAhead(player.LastPowerRecyleTime);
+        player.LastSkFreeTime = NotAhead(player.LastSkFreeTime);
+        player.LastIntimacyTime = NotAhead(player.LastIntimacyTime);
+
+        string NotAhead(string? time) => Times.Read(time) > now ? now.Text() : time!;
+    }
+}

@@ -1,0 +1,52 @@
+namespace Orvane.World;
+
+/// <summary>Why a request is refused.</summary>
+internal enum Refused
+{
+    LogonIsOver = 1,
+    TooOften = 2,
+    WrongData = 3,
+    NoCrystals = 10,
+    NoGold = 11,
+    NoMaterial = 12,
+    NoStamina = 13,
+    NoItem = 14,
+    NoBrand = 15,
+    AlreadyTaken = 20,
+    NotReached = 21,
+    AtLimit = 22,
+    SoldOut = 23,
+    IsOver = 24,
+    BadName = 30,
+    NoSuchPlayer = 31,
+    BadCode = 32,
+    AlreadySent = 33,
+}
+
+/// <summary>Ends a request. Whatever it has changed by then is undone.</summary>
+internal sealed class Refusal(Refused why, string? text = null) : Exception(text ?? TextOf(why))
+{
+    public Refused Why { get; } = why;
+
+    private static string TextOf(Refused why) => why switch
+    {
+        Refused.LogonIsOver => "登录已失效，请重新登录",
+        Refused.TooOften => "操作过于频繁",
+        Refused.NoCrystals => "光耀水晶不足",
+        Refused.NoGold => "奥林币不足",
+        Refused.NoMaterial => "材料不足",
+        Refused.NoStamina => "体力不足",
+        Refused.NoItem => "道具不足",
+        Refused.NoBrand => "皮肤券不足",
+        Refused.AlreadyTaken => "已经领取过了",
+        Refused.NotReached => "条件未达成",
+        Refused.AtLimit => "已达上限",
+        Refused.SoldOut => "已售罄",
+        Refused.IsOver => "活动已结束",
+        Refused.BadName => "名字不可用",
+        Refused.NoSuchPlayer => "找不到该玩家",
+        Refused.BadCode => "激活码无效",
+        Refused.AlreadySent => "已经发送过了",
+        _ => "数据错误",
+    };
+}

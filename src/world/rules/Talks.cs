@@ -1,0 +1,51 @@
+namespace Orvane.World;
+
+/// <summary>How close the knights have come, and what they want to talk about.</summary>
+internal static class Talks
+{
+    private const int Monologue = 1;
+
+    /// <summary>Who stands on the main screen: dates, hearts and presents are his.</summary>
+    public static KnightProperty Companion(Turn turn) => turn.Me.Knights.Find(static one => one.IndexShow == 1) ?? throw new Refusal(Refused.WrongData);
+
+    public static void AddIntimacy(Turn turn, KnightProperty knight, int points)
+    {
+        if (points <= 0) return;
+
+        knight.IntimacyExp = (int)Math.Min((long)knight.IntimacyExp + points, int.MaxValue);
+        knight.IntimacyLevel = turn.Tables.IntimacyLevel(knight.Code, knight.IntimacyExp);
+        DailyTasks.Count(turn, "knight_intimacy_up", points);
+    }
+
+    /// <summary>The first thing a new knight says.</summary>
+    public static void Introduce(Turn turn, KnightProperty knight) =>
+        Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Type == Monologue));
+
+    /// <summary>The next talk that he has not begun yet, if there is one.</summary>
+    public static void AddNext(Turn turn, KnightProperty knight) =>
+        Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && !Knows(knight, row)));
+
+    /// <summary>
+    /// A talk that ends in a choice, as a date asks for: the one that waits, else the next, else the oldest once more.
+    /// The client locks its page until it has one.
+    /// </summary>
+    public static void OfferChoice(Turn turn, KnightProperty knight)
+    {
+        var choices = turn.Tables.All.Conf_dialogues!.Where(row => row is { Flag: 1, Can_select: 1 } && row.Knight_code == knight.Code).ToList();
+        var talk = knight.Dialogues!.Find(one => choices.Exists(row => row.Id == one.DialogueCode))
+            ?? Add(turn, knight, choices.Find(row => !Knows(knight, row)) ?? choices.Find(row => row.Id == knight.HistoryDialogues!.Find(one => one.DialogueCode == row.Id)?.DialogueCode));
+        if (talk is not null) turn.Push(Commands.NEW_KNIGHT_DIALOGUE, new List<KnightDialogueVO> { talk });
+    }
+
+    private static bool Knows(KnightProperty knight, RuleConf_dialogue row) =>
+        knight.Dialogues!.Exists(one => one.DialogueCode == row.Id) || knight.HistoryDialogues!.Exists(one => one.DialogueCode == row.Id);
+
+    private static KnightDialogueVO? Add(Turn turn, KnightProperty knight, RuleConf_dialogue? row)
+    {
+        if (row is null) return null;
+
+        var talk = new KnightDialogueVO { Id = turn.Me.NewId(), KnightId = knight.Id, DialogueCode = row.Id };
+        knight.Dialogues!.Add(talk);
+        return talk;
+    }
+}

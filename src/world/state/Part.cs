@@ -1,0 +1,63 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Orvane.World;
+
+/// <summary>A part of what is kept of a player. The rules change its value as they like; afterwards the change is saved or undone as a whole.</summary>
+internal abstract class Part(string name)
+{
+    public string Name { get; } = name;
+
+    /// <summary>Writes what has changed.</summary>
+    public abstract void Save(Action<string, byte[]> write);
+
+    /// <summary>Forgets what has changed.</summary>
+    public abstract void Undo();
+
+    public abstract void Load(byte[] bytes);
+}
+
+/// <inheritdoc/>
+internal sealed class Part<T>(string name, JsonTypeInfo<T> form) : Part(name) where T : class, new()
+{
+    private byte[] saved = [];
+    private T? value;
+    private bool isOpen;
+
+    /// <summary>For changes. Whoever asks for it pays for a comparison when the request is over.</summary>
+    public T Value
+    {
+        get
+        {
+            isOpen = true;
+            return Seen;
+        }
+    }
+
+    /// <summary>For those who only look.</summary>
+    public T Seen => value ??= saved.Length == 0 ? new T() : JsonSerializer.Deserialize(saved, form)!;
+
+    public void Replace(T newValue) => (value, isOpen) = (newValue, true);
+
+    public override void Load(byte[] bytes) => saved = bytes;
+
+    public override void Save(Action<string, byte[]> write)
+    {
+        if (!isOpen) return;
+
+        isOpen = false;
+        var now = JsonSerializer.SerializeToUtf8Bytes(value!, form);
+        if (now.AsSpan().SequenceEqual(saved)) return;
+
+        write(Name, now);
+        saved = now;
+    }
+
+    public override void Undo()
+    {
+        if (!isOpen) return;
+
+        isOpen = false;
+        value = null;
+    }
+}

@@ -1,0 +1,121 @@
+using Microsoft.Data.Sqlite;
+
+namespace Orvane.World;
+
+/// <summary>
+/// The file that holds everything. Changes gather in one transaction, which <see cref="Commit"/> makes safe against any crash.
+/// </summary>
+internal sealed class Store : IDisposable
+{
+    private const int Damaged = 11;
+    private const int NoDatabase = 26;
+
+    private readonly SqliteConnection file;
+    private readonly Dictionary<string, SqliteCommand> commands = [];
+    private bool isChanging;
+
+    public Store(string? path)
+    {
+        file = Open(path);
+        Run("""
+            create table if not exists account (
+                id integer primary key, name text not null unique collate nocase, email text unique collate nocase,
+                secret text not null);
+            create table if not exists token (
+                hash blob primary key, account integer not null, isChannel integer not null, ends text not null) without rowid;
+            create table if not exists player (
+                id integer primary key, account integer not null unique, name text not null unique);
+            create table if not exists part (
+                player integer not null, name text not null, value blob not null, primary key (player, name)) without rowid;
+            """);
+    }
+
+    /// <summary>A database file with the world's settings; in memory without a path.</summary>
+    public static SqliteConnection Open(string? path)
+    {
+        try
+        {
+            return OpenFile(path);
+        }
+        catch (SqliteException error) when (path is not null && error.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            // Nobody can play from a damaged file, but somebody may still save what is in it.
+            File.Move(path!, $"{path}.damaged-{WorldClock.Device.Now:yyyyMMddHHmmss}");
+            return OpenFile(path);
+        }
+    }
+
+    /// <summary>The first column of the first row.</summary>
+    public object? Ask(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteScalar() is var value and not DBNull ? value : null;
+
+    public IEnumerable<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    {
+        using var rows = Prepare(sql, values).ExecuteReader();
+        var list = new List<T>();
+        while (rows.Read()) list.Add(read(rows));
+        return list;
+    }
+
+    public void Change(string sql, params ReadOnlySpan<object?> values)
+    {
+        if (!isChanging) Run("begin immediate");
+        isChanging = true;
+        Prepare(sql, values).ExecuteNonQuery();
+    }
+
+    public void Commit()
+    {
+        if (!isChanging) return;
+
+        Run("commit");
+        isChanging = false;
+    }
+
+    public void Rollback()
+    {
+        if (!isChanging) return;
+
+        isChanging = false;
+        // A full disk may have ended the transaction already.
+        if (SQLitePCL.raw.sqlite3_get_autocommit(file.Handle) == 0) Run("rollback");
+    }
+
+    public void Dispose()
+    {
+        foreach (var command in commands.Values) command.Dispose();
+        file.Dispose();
+    }
+
+    private static SqliteConnection OpenFile(string? path)
+    {
+        var file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path ?? ":memory:", Pooling = false }.ToString());
+        try
+        {
+            file.Open();
+            using var settings = file.CreateCommand();
+            settings.CommandText = "pragma locking_mode = exclusive; pragma journal_mode = wal; pragma synchronous = full; pragma fullfsync = on;";
+            settings.ExecuteNonQuery();
+            return file;
+        }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
+    }
+
+    private void Run(string sql) => Prepare(sql, []).ExecuteNonQuery();
+
+    private SqliteCommand Prepare(string sql, ReadOnlySpan<object?> values)
+    {
+        if (!commands.TryGetValue(sql, out var command))
+        {
+            command = commands[sql] = file.CreateCommand();
+            command.CommandText = sql;
+            for (var i = 0; i < values.Length; i++) command.Parameters.Add(new SqliteParameter { ParameterName = $"${i + 1}" });
+        }
+
+        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+        return command;
+    }
+}

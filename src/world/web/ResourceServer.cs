@@ -1,0 +1,91 @@
+using System.IO.Compression;
+using System.Text;
+using Microsoft.AspNetCore.Http;
+
+namespace Orvane.World;
+
+/// <summary>
+/// Tells clients which resources are the newest, and hands out pictures of the news. What lies in the resource folder
+/// takes the place of what is made here.
+/// </summary>
+/// <param name="folder">Files of the operator's own; none when there are none.</param>
+/// <param name="assets">The game's assets, with the pictures.</param>
+internal sealed class ResourceServer(string? folder, string? assets, string channel)
+{
+    public const string Root = "/qvgame/";
+
+    private const int Resources = 30;
+    private const string VersionPicture = "newsbg_version";
+    private const string NightSky = """
+        <svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#2B2D5B"/><stop offset="1" stop-color="#6E5A9E"/></linearGradient></defs><rect width="600" height="400" rx="24" fill="url(#g)"/><circle cx="470" cy="90" r="42" fill="#FFF1C2"/></svg>
+        """;
+
+    public async Task<bool> Serve(HttpContext context, string path)
+    {
+        if (Find(path) is { } file)
+        {
+            await context.Response.SendFileAsync(file).ConfigureAwait(false);
+            return true;
+        }
+
+        if (Make(path) is not { } bytes) return false;
+
+        context.Response.ContentLength = bytes.Length;
+        await context.Response.Body.WriteAsync(bytes).ConfigureAwait(false);
+        return true;
+    }
+
+    private string? Find(string path)
+    {
+        if (folder is null) return null;
+
+        // No part of the way may lead out: neither by name nor by a link.
+        var at = new DirectoryInfo(folder);
+        var parts = path.Split('/');
+        foreach (var part in parts[..^1])
+        {
+            at = at.Exists ? at.GetDirectories().FirstOrDefault(one => one.Name == part && one.LinkTarget is null) : null;
+            if (at is null) return null;
+        }
+
+        return at.Exists ? at.GetFiles().FirstOrDefault(one => one.Name == parts[^1] && one.LinkTarget is null)?.FullName : null;
+    }
+
+    private byte[]? Make(string path) => path switch
+    {
+        "version.txt" => Encoding.UTF8.GetBytes($$"""
+            {"{{channel}}_code":"6","{{channel}}_res":"{{Resources}}","{{channel}}_dt":"0","{{channel}}_url":"","test_user":"","test_ves":"{{Resources}}","pre_load_tex":"{{VersionPicture}}","act_ves_bg":"{{VersionPicture}}","module_task":"true"}
+            """),
+        "Android_30/versionInfo.txt" => "totalSize:0|"u8.ToArray(),
+        "Android_30/Android.manifest" => Bundle("manifest.json", "[]"u8),
+        _ when path.StartsWith("Android/newsbg", StringComparison.Ordinal) && path.EndsWith(".zip", StringComparison.Ordinal) => Picture(path["Android/".Length..^".zip".Length]),
+        _ => null,
+    };
+
+    /// <summary>A picture in a bundle of its own. The client unpacks these once more than others.</summary>
+    private byte[]? Picture(string name)
+    {
+        var file = new[] { ".svg", ".png" }.Select(ending => $"{assets}/textures/news/{name}{ending}").FirstOrDefault(File.Exists);
+        if (name.Contains('/') || (file is null && name != VersionPicture)) return null;
+
+        var bundle = file is null ? Bundle($"{name}.svg", Encoding.UTF8.GetBytes(NightSky)) : Bundle(Path.GetFileName(file), File.ReadAllBytes(file));
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.Fastest)) gzip.Write(bundle);
+        return packed.ToArray();
+    }
+
+    private static byte[] Bundle(string name, ReadOnlySpan<byte> content)
+    {
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
+        {
+            var entry = zip.CreateEntry(name);
+            // The same content gives the same bundle, whenever it is made.
+            entry.LastWriteTime = new DateTimeOffset(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+            using var stream = entry.Open();
+            stream.Write(content);
+        }
+
+        return bytes.ToArray();
+    }
+}

@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using NetCore;
+using Orvane.Engine;
+using Orvane.Protocol;
+using Orvane.World;
+
+namespace Orvane.Game.Tests;
+
+/// <summary>
+/// The client without a window, signed on to a world of its own, with a new player in the game. It is stepped by hand: before each
+/// frame everything sent has been worked on and answered, so a reply comes in the same frame on every machine.
+/// </summary>
+public sealed class TestGame : IDisposable
+{
+    private const string Password = "secret";
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
+    private readonly List<string> faults = [];
+
+    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1)
+    {
+        Types.Register(typeof(GM).Assembly);
+        Run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date ?? new RunOptions().Date });
+        Log.Sink = (level, text) =>
+        {
+            if (level != LogLevel.Info) faults.Add($"{level}: {text}");
+        };
+        World = new WorldHost(new WorldOptions
+        {
+            Assets = Assets.Folder,
+            Clock = new WorldClock(() => Clock.Now, () => Clock.Uptime),
+            Seed = seed,
+            Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1 },
+            Log = line =>
+            {
+                if (line.Contains(" failed", StringComparison.Ordinal)) faults.Add(line);
+            },
+        });
+        World.Start().Wait();
+        ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
+        ServerSettings.Keys = SharedKeys.Read(World.KeyText);
+        GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);
+        Enter(name);
+    }
+
+    public Runtime Run { get; }
+
+    public WorldHost World { get; }
+
+    public Client Player => GameManager.GetPlayerData()!;
+
+    public string? LastBubble { get; private set; }
+
+    /// <summary>Plays whole frames. What was logged as a fault by then fails the test.</summary>
+    public void Step(float seconds = Runtime.FrameLength)
+    {
+        for (var left = seconds; left > 1e-4f; left -= Runtime.FrameLength)
+        {
+            Settle();
+            Run.Frame(Runtime.FrameLength);
+            if (faults.Count > 0) throw new InvalidOperationException(string.Join('\n', faults));
+        }
+    }
+
+    /// <summary>Plays until the condition holds, for so many seconds of game time at most.</summary>
+    public void RunUntil(Func<bool> condition, float limit = 10)
+    {
+        for (var end = Clock.ExactTime + limit; !condition(); Step())
+            if (Clock.ExactTime > end) throw new TimeoutException($"What was waited for did not come within {limit} seconds. Last bubble: {LastBubble}");
+    }
+
+    /// <summary>Sends a request and plays until its answer has come.</summary>
+    public T? Ask<T>(Request request)
+    {
+        var (isAnswered, answer) = (false, default(T));
+        NetManager.Send<T>(request, reply => (isAnswered, answer) = (true, reply), () => isAnswered = true);
+        RunUntil(() => isAnswered);
+        return answer;
+    }
+
+    public void Tap(string name)
+    {
+        Hand.Down(name);
+        Step();
+        Hand.Up();
+        Step();
+    }
+
+    public void Dispose()
+    {
+        Run.Dispose();
+        World.DisposeAsync().AsTask().Wait();
+    }
+
+    private void Enter(string name)
+    {
+        if (!NetManager.Exists) new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
+
+        var isSignedOn = false;
+        UUPack.DoRegister("wanderer", Password, _ => UUPack.DoLogin("wanderer", Password, "qv", (success, _) => isSignedOn = success), isPhone: false, email: "");
+        RunUntil(() => isSignedOn);
+
+        (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
+        NetCoreClient.Connect("127.0.0.1", World.GamePort);
+        RunUntil(() => NetCoreClient.Connected && Traffic.FramesReceived > 0);
+        Ask<LogonRP>(new CreatePlayerRQ { PlayerName = name, Partner = "qv", PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL() });
+    }
+
+    private void Settle()
+    {
+        for (var clock = Stopwatch.StartNew(); Traffic.OpenCalls > 0 || !World.IsQuiet(Traffic.FramesSent, NetCoreClient.Connected ? Traffic.FramesReceived : null); Thread.Yield())
+            if (clock.Elapsed > patience) throw new TimeoutException("Client and world do not come to rest.");
+    }
+}
