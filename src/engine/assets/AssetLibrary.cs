@@ -39,8 +39,8 @@ public sealed class AssetLibrary
 
     public byte[]? Bytes(string path, params string[] endings) => Files.Find(path, endings) is { } name ? Files.Read(name) : null;
 
-    /// <summary>A sprite of an atlas, with the rim that keeps its size.</summary>
-    public Picture? Sprite(string atlas, string name) => Load<Picture>($"atlas/{atlas}/{name}");
+    /// <summary>A sprite of an atlas, with the rim that keeps its size. A folder of textures serves as an atlas too, so that goods are drawn once.</summary>
+    public Picture? Sprite(string atlas, string name) => Load<Picture>($"atlas/{atlas}/{name}") ?? Load<Picture>($"textures/{atlas}/{name}");
 
     private Picture? LoadPicture(string path)
     {

@@ -66,6 +66,18 @@ public sealed class PixelTests : IDisposable
     }
 
     [Fact]
+    public void A_folder_of_textures_serves_as_an_atlas()
+    {
+        var goods = Directory.CreateDirectory(Path.Combine(folder, "textures", "goods")).FullName;
+        File.Copy(Path.Combine(folder, "atlas", "test", "box.svg"), Path.Combine(goods, "coin.svg"));
+        using var other = new Runtime(new RunOptions { Stepped = true, Strict = true, Assets = folder });
+        var sprite = new Node("sprite").Add<Sprite>();
+        (sprite.atlas, sprite.sprite, sprite.Width, sprite.Height) = ("goods", "coin", 300, 300);
+
+        Assert.Equal("RGR", Look((-145, -5), (-5, -5), (145, -5)));
+    }
+
+    [Fact]
     public void Letters_stand_in_their_place_in_their_colours()
     {
         var label = new Node("label").Add<Label>();
