@@ -56,6 +56,13 @@ public sealed partial class Picture
         return new Picture(name, new PictureSource(), 64, 64, borders);
     }
 
+    /// <summary>Whether bytes from outside are a photo or a drawing that can be shown.</summary>
+    public static bool CanRead(byte[] file)
+    {
+        using var codec = SKCodec.Create(new SKMemoryStream(file));
+        return codec is not null;
+    }
+
     /// <summary>A picture made of pixels: rows from the bottom, red first, not multiplied by alpha.</summary>
     public static Picture FromPixels(string name, int width, int height, byte[]? pixels = null)
     {

@@ -23,4 +23,9 @@ public static class Folders
 
     /// <summary>What came with the game.</summary>
     public static string? Packaged => Assets.Folder;
+
+    /// <summary>Whether a name that came from outside stays below a folder.</summary>
+    public static bool IsInside(string folder, string name) =>
+        name.Length > 0 && !Path.IsPathRooted(name)
+        && Path.GetFullPath(Path.Combine(folder, name)).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal);
 }

@@ -249,13 +249,11 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         Vertices[VertexCount++] = d;
     }
 
-    // Drawing without a graphics card loses half of a quad that is large and turned or faded: its sums run over.
+    // Drawing without a graphics card loses half of a large quad: its sums run over.
     private static bool IsTooLarge(in Vertex a, in Vertex b, in Vertex c)
     {
         var (side, next) = (b.Place - a.Place, c.Place - b.Place);
-        if (MathF.Abs((side.X * next.Y) - (side.Y * next.X)) < LargestArea) return false;
-
-        return side.Y != 0 || next.X != 0 || a.Color is not { r: 1, g: 1, b: 1, a: 1 };
+        return MathF.Abs((side.X * next.Y) - (side.Y * next.X)) >= LargestArea;
     }
 
     private static Vertex Middle(in Vertex a, in Vertex b) => new()
