@@ -6,7 +6,6 @@ namespace Orvane;
 public static class GM
 {
     public const int scriptVersion = 6;
-    public const int resVersion = 30;
 
     /// <summary>Sorting order of the story player.</summary>
     public const int storyLayer = 5;
@@ -32,6 +31,7 @@ public static class GM
         public bool clickSound = true;
         public bool WarpGateBackToAdventure;
         public bool inPkModule;
+        public int resVersion = 30;
         public int downResVersion;
         public int downScriptVersion = 1;
     }
@@ -98,6 +98,9 @@ public static class GM
     public static bool WarpGateBackToAdventure { get => state.Value.WarpGateBackToAdventure; set => state.Value.WarpGateBackToAdventure = value; }
 
     public static bool inPkModule { get => state.Value.inPkModule; set => state.Value.inPkModule = value; }
+
+    /// <summary>Version of the resources: that of the packaged ones until an update brings newer ones.</summary>
+    public static int resVersion { get => state.Value.resVersion; set => state.Value.resVersion = value; }
 
     public static int downResVersion { get => state.Value.downResVersion; set => state.Value.downResVersion = value; }
 

@@ -156,7 +156,7 @@ public sealed class GameManager
 
             var window = DatePage.LocalisSpringFestival ? "ASPNoticePop_SpringFestival" : DatePage.isWinter ? "ASPNoticePop_Winter" : "ASPNoticePop";
             var pop = new PoshVO(101, PopBlockerType.BlackBlocker, window);
-            pop.Extra = new ConfirmVO { Content = content, OnConfirm = () => GM.facade.Send(Notices.Push, pop) };
+            pop.Extra = new ConfirmVO { Content = content, ConfirmAction = () => GM.facade.Send(Notices.Push, pop) };
             GM.facade.Send(Notices.Pop, pop);
             Log.Info(content);
         }

@@ -56,4 +56,10 @@ public static partial class Config
     public static readonly PersistentData<bool> PersistData_isLogout = new PersistentData_bool("S_Logout", true);
     public static readonly PersistentData<string?> PersistentData_platformName = new PersistentData_string("S_LoginPlatform", null);
     public static readonly PersistentData<string?> PersistentData_playerName = new PersistentData_string("S_PlayerName", null);
+
+    public static class Notification
+    {
+        /// <summary>Something begins or ends.</summary>
+        public enum StateType { Start, End }
+    }
 }

@@ -1,3 +1,5 @@
+using Orvane.Engine;
+
 namespace Orvane;
 
 /// <summary>What lies between a pop-up and the page.</summary>
@@ -28,24 +30,36 @@ public sealed class PoshVO(int depth, PopBlockerType popBlockerType, string? pop
     public object? Extra { get; set; } = extra;
 }
 
-public enum ConfirmStyle { Double, Single }
-
-/// <summary>What a confirm pane says and does.</summary>
+/// <summary>What a confirm pane says and does. The pane never closes itself: its actions do.</summary>
 public sealed class ConfirmVO
 {
+    public enum PopStyle_Type { Single, Double }
+
     public string? Title { get; set; }
 
     public string? Content { get; set; }
 
-    public ConfirmStyle Style { get; set; }
+    public PopStyle_Type PopStyle { get; set; }
 
-    public Action? OnConfirm { get; set; }
+    public Action? ConfirmAction { get; set; }
 
-    public Action? OnCancle { get; set; }
+    public Action? CancleAction { get; set; }
 
-    /// <summary>The confirm button works only while this holds.</summary>
-    public Func<bool>? Check { get; set; }
+    /// <summary>Whether the confirm button of a pane with two buttons works. Asked once, when the pane opens.</summary>
+    public Func<bool>? ConfirmCheck { get; set; }
+}
+
+/// <summary>For pop-ups that only need to be left.</summary>
+public class CancleVO
+{
+    public Action? CancleAction { get; set; }
 }
 
 /// <summary>Moves the login screen to one of its pages.</summary>
-public sealed record LoginGotoVO(int Index, int Y, bool ChangeImmediately);
+/// <param name="Index">Outside the pages: none is shown.</param>
+/// <param name="Y">Height of the panel; below 0 it stays.</param>
+public sealed record LoginGotoVO(int Index, int Y, bool ChangeImmediately)
+{
+    /// <summary>Hides all pages at once.</summary>
+    [SameInEveryRun] public static readonly LoginGotoVO Nowhere = new(-1, -1, ChangeImmediately: true);
+}

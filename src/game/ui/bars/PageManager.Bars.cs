@@ -1,0 +1,180 @@
+using System.Collections;
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Shows or hides the small badge of a page button.</summary>
+public sealed class PageManagerTipVO
+{
+    public string? TipGoTo { get; set; }
+
+    public bool Enable { get; set; }
+}
+
+/// <summary>What the two bars show, and what their buttons do.</summary>
+public sealed partial class PageManager
+{
+    private const string SearchSound = "YX089";
+
+    private Dictionary<string, Sprite>? titleMap;
+
+    public Widget widge_data { get; set; } = null!;
+
+    public Widget widge_energy { get; set; } = null!;
+
+    public Label TX_playerName { get; set; } = null!;
+
+    public Label TX_gold { get; set; } = null!;
+
+    public Label TX_money { get; set; } = null!;
+
+    public Label TX_energy { get; set; } = null!;
+
+    public Label TX_energyCountDown { get; set; } = null!;
+
+    public Sprite[] IMG_Cakes { get; set; } = [];
+
+    public RigBook? Rig_Book { get; set; }
+
+    public ProgressBar Slider_Energy { get; set; } = null!;
+
+    private static DateTime lastPowerRecycleTime =>
+        DateTime.TryParse(GameManager.GetPlayerData()?.LastPowerRecyleTime, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;
+
+    public override void Display()
+    {
+        if (GameManager.GetPlayerData() is not { } player) return;
+
+        SetPlayerName(player.PlayerName ?? "");
+        SetGold(player.Gold);
+        SetMoney(player.Money);
+        SetEnergy(player.Power);
+        DisplayCount();
+    }
+
+    public void SetPlayerName(string name) => TX_playerName.Text = name;
+
+    public void SetGold(int value) => TX_gold.Text = Text(value);
+
+    public void SetMoney(int value) => TX_money.Text = Text(value);
+
+    public void SetEnergy(int value)
+    {
+        var most = GameManager.GetPlayerData()?.MaxPower ?? 0;
+        TX_energy.Text = $"{value}/{most}";
+        Slider_Energy.Value = most > 0 ? Math.Clamp((float)value / most, 0, 1) : 1;
+    }
+
+    /// <summary>The time to the next point of stamina. The server brings the point itself.</summary>
+    public void DisplayCount()
+    {
+        if (GameManager.GetPlayerData() is not { } player) return;
+
+        if (player.Power >= player.MaxPower)
+        {
+            SetCountDownTXT(null);
+            return;
+        }
+
+        var left = lastPowerRecycleTime + Config.Readonly.RecycleGap - GameManager.ServerTime;
+        SetCountDownTXT(left > TimeSpan.Zero ? TimeSpan.FromSeconds(Math.Floor(left.TotalSeconds)).ToString()[3..] : "00:00");
+    }
+
+    public void SetCountDownTXT(string? timespan)
+    {
+        TX_energyCountDown.Node.Active = timespan is not null;
+        if (timespan is not null) TX_energyCountDown.Text = timespan;
+        else if (GameManager.GetPlayerData() is { } player) TX_energy.Text = $"{player.Power}/{player.MaxPower}";
+    }
+
+    public static void ChangeCakeState(Sprite cake, bool enable) => cake.EXP_SetSprite(enable ? "体力亮" : "体力暗");
+
+    /// <summary>Lights the title of one page button.</summary>
+    public void SetGoToGreen(string? GoTo)
+    {
+        titleMap ??= new[] { GoToKnight, GoToGate, GoToGoddess, GoToMain, GoToShop, GoToDate }
+            .ToDictionary(button => button.Node.Name, button => button.Node.Child<Sprite>("Title")!);
+        foreach (var (name, title) in titleMap) title.EXP_SetSprite(name + (name == GoTo ? "2" : "1"));
+    }
+
+    public void Tip(PageManagerTipVO vo)
+    {
+        var badge = Node.Child($"BottomPart/Gotos/{vo.TipGoTo}/Interactive/Tip") ?? Node.Child($"BottomPart/Gotos/lightenPanel/{vo.TipGoTo}/Interactive/Tip");
+        if (badge is not null) badge.Active = vo.Enable;
+    }
+
+    protected override void Enabled() => StartRoutine(CountDown());
+
+    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
+
+    private IEnumerator CountDown()
+    {
+        while (true)
+        {
+            if (hasInitial) DisplayCount();
+            yield return Yielders.GetWaitForSeconds(1);
+        }
+    }
+
+    private void BindButtons()
+    {
+        Bind(BTN_Search, () =>
+        {
+            GoTo("AdventureMediator");
+            GM.sound.PlayEffect(SearchSound, volume: Config.PersistData_effectVolume.Get());
+        });
+        Bind(GoToMain, () => GoTo("MainMediator_Orvane"));
+        Bind(GoToKnight, () => GoTo("KnightOverviewMediator"));
+        Bind(GoToGoddess, () => GoTo("GoddessMediator"));
+        Bind(GoToGate, () => GoAlone("WarpGateMediator"));
+        Bind(GoToShop, () => GoAlone("ShopMediator"));
+        Bind(GoToDate, () => GoTo("SDateMediator"));
+        Bind(BookOfLight, TapBook);
+        Bind(AddMoney, () =>
+        {
+            if (GM.facade.RetrieveMediator("ShopMediator")?.ViewComponent is ShopUI shop) shop.curPage = ShopUI.PageName.Pay;
+            GoTo("ShopMediator");
+        });
+        Bind(AddEnergy, BuyEnergy);
+    }
+
+    private void Bind(Button button, Action action) => button.onClick.Add(() =>
+    {
+        if (interactive_self) action();
+    });
+
+    // These pages have no bars.
+    private static void GoAlone(string page)
+    {
+        GoTo(page);
+        GM.facade.Send("S_PageManager_Close");
+    }
+
+    private void TapBook()
+    {
+        Rig_Book?.OnPressed();
+        if (reading)
+        {
+            CloseBOL();
+            return;
+        }
+
+        OpenBOL();
+        StartRoutine(Config.Coroutine.DelayCoroutine(static () => GM.facade.Send("S_BOL_GoTo", new BOLGoToVO(0, ShowImediately: true)), 0));
+    }
+
+    private static void BuyEnergy()
+    {
+        if (GameManager.GetPlayerData() is not { } player) return;
+
+        if (player.Power >= player.MaxPower)
+        {
+            GM.facade.Send(Notices.ShowBubble, "体力充沛，不需要补充体力");
+            return;
+        }
+
+        (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as BasePage)?.SetInteractive(false);
+        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "PowerSupplyPane", "购买体力"));
+    }
+}

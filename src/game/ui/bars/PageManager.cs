@@ -1,0 +1,331 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// The frame of the main scene: it builds the scene, switches the pages, and carries the bars above and below them.
+/// Pages are known by the names of their mediators.
+/// </summary>
+public sealed partial class PageManager : BasePage
+{
+    private const string Own = "PageManager(Clone)";
+    private const string Book = "BookOfLight(Clone)";
+    private const string CreatePage = "CreatePlayerPage(Clone)";
+
+    private static readonly PerRun<Holder> holder = new(() => new Holder());
+
+    private readonly Dictionary<string, IPage> pageMap = [];
+    private readonly Dictionary<string, CreateOperationDelegate> createOperationMap = [];
+    private string? currentPageName;
+    private Node? effectGO;
+
+    private delegate IPage CreateOperationDelegate();
+
+    private sealed class Holder
+    {
+        public PageManager? Instance;
+    }
+
+    public static PageManager? Instance => holder.Value.Instance is { } known && known.Alive() ? known : null;
+
+    public Button GoToMain { get; set; } = null!;
+
+    public Button GoToDate { get; set; } = null!;
+
+    public Button GoToKnight { get; set; } = null!;
+
+    public Button GoToGoddess { get; set; } = null!;
+
+    public Button GoToGate { get; set; } = null!;
+
+    public Button GoToShop { get; set; } = null!;
+
+    public Button BookOfLight { get; set; } = null!;
+
+    public Button AddMoney { get; set; } = null!;
+
+    public Button AddEnergy { get; set; } = null!;
+
+    public Button BTN_Search { get; set; } = null!;
+
+    public PositionTween TopPartTween { get; set; } = null!;
+
+    public PositionTween BottomPartTween { get; set; } = null!;
+
+    /// <summary>The album book is open.</summary>
+    public bool reading { get; private set; }
+
+    public string? lastPageName { get; private set; }
+
+    public IPage? currentPage { get; private set; }
+
+    /// <summary>The album's root page, beside the page manager.</summary>
+    public BOLPage? BOL => Node.Parent?.Child<BOLPage>(Book);
+
+    // ---- building the main scene
+
+    public static void CreateGamePage()
+    {
+        CreatePageManager();
+        CreateBOL();
+        if (GameManager.HasCharacter)
+        {
+            CreateDone();
+            return;
+        }
+
+        // The opening story comes first; it asks for the player's name.
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
+        GM.facade.Send(MVCConst.CHECKSTORY, "1");
+    }
+
+    public static void CreatePageManager()
+    {
+        if (Scene.Find(Own) is not null) return;
+
+        Create("S_PageManager_Create", static () => new CreatePageManagerCommand());
+        ((PageManager)GM.facade.RetrieveMediator(PageManagerMediator.NAME)!.ViewComponent!).Initial();
+    }
+
+    public static void CreateBOL() => AddToUI(GM.asset.loadModuleComPrefab("main", "BookOfLight"));
+
+    public static void CreateBackground() => Create("S_MainUI_CreateBackground", static () => new CreateBackgroundCommand());
+
+    /// <summary>The player has a character: the rest of the scene is built and the main page shown.</summary>
+    public static void CreateDone()
+    {
+        CloseCreate();
+        if (AddToUI(GM.asset.loadModuleComPrefab("main", "TutorManager"))?.Get<TutorManager>() is { } tutor)
+        {
+            tutor.Initial();
+            tutor.StartTutorMode();
+        }
+
+        if (!GameManager.HasCharacter) return;
+
+        CreateBackground();
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.ADVENTURE, MVCConst.ADVENTURE);
+        GM.facade.Send(MVCConst.UPDATE_ADVENTERVIEW);
+        GoTo("MainMediator_Orvane");
+        (GM.facade.RetrieveMediator("WarpGateMediator")?.ViewComponent as WarpGateUI)?.Initial();
+        DotNotificationManager.Instance?.ActionQueueDequeue();
+    }
+
+    public static void StartCreate() => GoTo("CreatePlayerMediator");
+
+    public static void CloseCreate() => Scene.Find(CreatePage)?.Get<BasePage>()?.Close();
+
+    // ---- switching
+
+    public void ShowCurrentPage(string? target)
+    {
+        if (reading) CloseBOL();
+        lastPageName = currentPageName;
+        currentPageName = target;
+        currentPage = null;
+        if (target is not null)
+        {
+            SetGoToGreen(ButtonOf(target));
+            if (target == "SDateMediator") GM.facade.Send("S_PageManager_Close");
+            currentPage = PageOf(target);
+        }
+
+        foreach (var page in pageMap.Values.ToArray())
+        {
+            if (page == currentPage) page.Open();
+            else page.Close();
+        }
+    }
+
+    public void ShowLastPage()
+    {
+        Log.Info("ShowLastPage" + lastPageName);
+        GoTo(lastPageName);
+    }
+
+    // ---- the album book
+
+    public void OpenBOL()
+    {
+        reading = true;
+        BOL?.Open();
+    }
+
+    public void CloseBOL()
+    {
+        reading = false;
+        if (BOL is not { } book) return;
+
+        book.Close();
+        if (GM.facade.RetrieveMediator("SDateMediator")?.ViewComponent is DatePage date) date.SetInteractive(true);
+    }
+
+    public void TryCloseBook()
+    {
+        if (reading) CloseBOL();
+    }
+
+    // ---- the effect behind the main page
+
+    public void CreateEffect(string? effectName)
+    {
+        effectGO?.Destroy();
+        effectGO = null;
+        if (string.IsNullOrEmpty(effectName) || GM.asset.loadCommPrefab(effectName) is not { } template) return;
+
+        effectGO = template.Copy();
+        effectGO.SetParent(Node, keepWorld: false);
+    }
+
+    public void OpenEffect()
+    {
+        if (effectGO is not null) effectGO.Active = true;
+    }
+
+    public void CloseEffect()
+    {
+        if (effectGO is not null) effectGO.Active = false;
+    }
+
+    // ---- the bars come and go
+
+    public override void Open()
+    {
+        Initial();
+        Display();
+        TopPartTween.onFinished.Clear();
+        BottomPartTween.onFinished.Set(() => interactive_self = true);
+        TopPartTween.PlayForward();
+        BottomPartTween.PlayForward();
+    }
+
+    public override void Close()
+    {
+        Initial();
+        interactive_self = false;
+        TopPartTween.onFinished.Clear();
+        BottomPartTween.onFinished.Clear();
+        TopPartTween.PlayReverse();
+        BottomPartTween.PlayReverse();
+    }
+
+    public void Open(Notification notification)
+    {
+        TutorManager.SendNotification_TutorGo(Own + Config.TutorExtraMsg.Open);
+        if (notification.Body is true) OpenImmediately();
+        else Open();
+    }
+
+    public void Close(Notification notification)
+    {
+        if (notification.Body is true) CloseImmediately();
+        else Close();
+    }
+
+    public void OpenImmediately()
+    {
+        base.Open();
+        Display();
+        Node.Active = true;
+    }
+
+    public void CloseImmediately() => base.Close();
+
+    /// <summary>Opens a module beside the main page; one that is there already plays its way in again.</summary>
+    public static void OPEN_MODULE(Notification notification)
+    {
+        if (notification.Body is not string name || (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as Script)?.Node.Parent is not { } parent) return;
+
+        var module = parent.Child(name);
+        if (module is not null) module.Get<myspace.BaseView>()?.Open();
+        else module = GM.asset.loadModulePrefab(name);
+        module.Active = true;
+        module.Name = name;
+        ViewUtil.AddChild(parent, module, ViewUtil.Keep, ViewUtil.Keep);
+    }
+
+    protected override void InitialAction()
+    {
+        if (GM.asset.loadEffPrefab("effect/prefab/adventure/tansuo") is { } glitter) ViewUtil.AddChild(BTN_Search.Node, glitter.Copy(), 0, 0);
+        BindButtons();
+        holder.Value.Instance = this;
+        widge_data.Node.X *= Config.Self_Daption_Factor;
+        widge_energy.Node.X *= Config.Self_Daption_Factor;
+
+        Create("S_MainUI_CreateMainUI", static () => new CreateMainCommand());
+        Create("S_Date_Create", static () => new CreateDateCommand());
+        Create("S_WarpGateUI_CreateWarpGate", static () => new CreateWarpGateCommand());
+        Create("S_ShopUI_CreateShop", static () => new CreateShopCommand());
+
+        createOperationMap["KnightOverviewMediator"] = () =>
+        {
+            Create("S_KnightOverViewUI_CreateKnightOverView", static () => new CreateKnightOverviewCommand());
+            Create("S_KnightUI_CreateKnight", static () => new CreateKnightCommand());
+            return Take("KnightOverviewMediator");
+        };
+        createOperationMap["GoddessMediator"] = () =>
+        {
+            Create("S_GoddessUI_CreateGoddess", static () => new CreateGoddessCommand());
+            return Take("GoddessMediator");
+        };
+        createOperationMap["CreatePlayerMediator"] = () =>
+        {
+            Create("S_LoginUI_CreateCreatePlayer", static () => new CreateCreatePlayerCommand());
+            return Take("CreatePlayerMediator");
+        };
+
+        var dots = new Node(nameof(DotNotificationManager)).Add<DotNotificationManager>();
+        dots.Initial();
+        if (GoToDate.Node.Below<DotNotificationer>(hidden: true) is { } dot) dots.InitialIDotNotification(dot, [DotNotificationManager.Date]);
+    }
+
+    internal static void GoTo(string? page) => GM.facade.Send("S_PageManager_GoTo", page);
+
+    private static void Create(string notification, Func<Command> make)
+    {
+        MvcExpand.EXP_RegisterCommand(GM.facade, notification, make);
+        GM.facade.Send(notification);
+    }
+
+    private static Node? AddToUI(Node? template)
+    {
+        if (template is null || Scene.Find("UI") is not { } parent) return null;
+
+        var copy = template.Copy();
+        copy.SetParent(parent, keepWorld: true);
+        copy.Scale = Vector3.One;
+        copy.WorldPosition = Vector3.Zero;
+        return copy;
+    }
+
+    private IPage? PageOf(string target)
+    {
+        if (pageMap.TryGetValue(target, out var known)) return known;
+
+        var page = createOperationMap.TryGetValue(target, out var create) ? create() : TryTake(target);
+        if (page is not null) pageMap[target] = page;
+        return page;
+    }
+
+    private static IPage Take(string mediator) => TryTake(mediator) ?? throw new InvalidOperationException($"{mediator} has no page.");
+
+    private static IPage? TryTake(string mediator)
+    {
+        if (GM.facade.RetrieveMediator(mediator)?.ViewComponent is not Script view) return null;
+
+        view.Node.Active = true;
+        return view as IPage;
+    }
+
+    private static string? ButtonOf(string target) => target switch
+    {
+        "AdventureMediator" or "MainMediator_Orvane" => nameof(GoToMain),
+        "ShopMediator" => nameof(GoToShop),
+        "GoddessMediator" => nameof(GoToGoddess),
+        "KnightMediator" or "KnightOverviewMediator" => nameof(GoToKnight),
+        "WarpGateMediator" => nameof(GoToGate),
+        "SDateMediator" => nameof(GoToDate),
+        _ => null,
+    };
+}

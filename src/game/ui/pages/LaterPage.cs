@@ -1,0 +1,58 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>A page that fades in and out with the tween on its object.</summary>
+public abstract class FadingPage : BasePage
+{
+    protected AlphaTween? fade { get; private set; }
+
+    public override void Open()
+    {
+        base.Open();
+        Node.Active = true;
+        fade?.onFinished.Clear();
+        fade?.PlayForward();
+        Display();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (fade is not { } tween || !Node.ActiveInTree)
+        {
+            Node.Active = false;
+            return;
+        }
+
+        tween.onFinished.Set(() => Node.Active = false);
+        tween.PlayReverse();
+    }
+
+    protected override void InitialAction() => fade = Get<AlphaTween>();
+}
+
+/// <summary>A page whose doors are still closed: it says so, and leads back.</summary>
+public abstract class LaterPage : FadingPage
+{
+    public Button BTN_Back { get; set; } = null!;
+
+    protected override Action? BackAction => () => AndroidBackBtn.Click(BTN_Back);
+
+    public override void Display() { }
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        BTN_Back.onClick.Set(() =>
+        {
+            if (Interactive) Leave();
+        });
+    }
+
+    protected virtual void Leave()
+    {
+        GM.facade.Send("S_PageManager_Open");
+        PageManager.GoTo("MainMediator_Orvane");
+    }
+}

@@ -1,0 +1,74 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The game's question box, with one button or two.</summary>
+public class ConfirmPop : BasePopWindow
+{
+    private Grid? btns_GRID;
+    private Label? content_TX;
+
+    public Button BTN_confirm { get; set; } = null!;
+
+    public Button BTN_cancle { get; set; } = null!;
+
+    public Label TX_title { get; set; } = null!;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        btns_GRID ??= Node.Below<Grid>(hidden: true);
+        content_TX ??= Node.Below<Label>(hidden: true);
+
+        var vo = (ConfirmVO)extra!;
+        SetStyle(vo.PopStyle);
+        SetContent(vo.Content);
+        SetTitle(vo.Title);
+        BTN_confirm.IsEnabled = vo.PopStyle != ConfirmVO.PopStyle_Type.Double || (vo.ConfirmCheck?.Invoke() ?? true);
+        BTN_confirm.onClick.Set(() =>
+        {
+            vo.ConfirmAction?.Invoke();
+            TutorManager.SendNotification_TutorGo(nameof(ConfirmPop) + Config.TutorExtraMsg.Confirm);
+        });
+        BTN_cancle.onClick.Set(() => vo.CancleAction?.Invoke());
+    }
+
+    public void SetStyle(ConfirmVO.PopStyle_Type style)
+    {
+        if (!Enum.IsDefined(style))
+        {
+            Log.Error("不存在对应的 PopStyle_Type：" + style);
+            return;
+        }
+
+        var isDouble = style == ConfirmVO.PopStyle_Type.Double;
+        BTN_cancle.Node.Active = isDouble;
+        if (btns_GRID is null) return;
+
+        btns_GRID.Pivot = isDouble ? GridPivot.Centre : GridPivot.Right;
+        btns_GRID.Reposition();
+    }
+
+    public void SetTitle(string? title) => TX_title.Text = title ?? "";
+
+    public virtual void SetContent(string? content)
+    {
+        if (content_TX is not null) content_TX.Text = content ?? "";
+    }
+}
+
+/// <summary>The question box for long texts.</summary>
+public sealed class Scroll_ConfirmPop : ConfirmPop
+{
+    public Label TX_content { get; set; } = null!;
+
+    public Panel ScrollPanel { get; set; } = null!;
+
+    public override void SetContent(string? content) => TX_content.Text = content ?? "";
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        (ScrollPanel.Depth, ScrollPanel.Order) = (depth + 1, depth + 1);
+    }
+}

@@ -1,0 +1,124 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// Shows and hides every pop-up of the client: a blocker on an odd depth and the window on the even one above it.
+/// Both are made at their first request and kept.
+/// </summary>
+public sealed class PopManager : BaseGO
+{
+    private readonly Dictionary<string, PopItem> Pops = [];
+    private Panel panel = null!;
+    private int minDepth;
+
+    /// <summary>A window with what lies under it.</summary>
+    public sealed class PopItem(IPopWindow? window, IBlocker? blocker)
+    {
+        public void Pop()
+        {
+            window?.Pop();
+            blocker?.Show();
+        }
+
+        public void Push()
+        {
+            window?.Push();
+            blocker?.Hide();
+        }
+
+        public void Initial(object? extra)
+        {
+            window?.Initial(extra);
+            blocker?.Initial();
+        }
+
+        public void SetDepth(int depth)
+        {
+            window?.SetDepth(depth + 1);
+            blocker?.SetDepth(depth);
+        }
+
+        /// <summary>At once, without a tween.</summary>
+        public void Enable(bool enable)
+        {
+            if (window is Script shown) shown.Node.Active = enable;
+            if (blocker is Script below) below.Node.Active = enable;
+        }
+    }
+
+    public static string GetPopItemUID(int depth, PopBlockerType type, string? windowName) => $"{depth}_{type}_{windowName}";
+
+    /// <summary>Hides everything that was ever shown.</summary>
+    public void HideAll()
+    {
+        foreach (var item in Pops.Values) item.Push();
+    }
+
+    // Observers of the layer itself: they stay when the login scene empties the facade.
+    protected override void InitialAction()
+    {
+        panel = Node.OnChildren<Panel>().FirstOrDefault() ?? Node.Below<Panel>(hidden: true) ?? throw new InvalidOperationException("The pop-up layer needs a panel.");
+        minDepth = panel.Depth;
+        var view = ApplicationFacade.Instance.View;
+        view.RegisterObserver("S_Other_Pop", request => With(request, item => item.Pop()), this);
+        view.RegisterObserver("S_Other_Push", Push, this);
+        view.RegisterObserver("S_Other_Enable", request => With(request, item => item.Enable(true)), this);
+        view.RegisterObserver("S_Other_Disable", request => With(request, item => item.Enable(false)), this);
+        view.RegisterObserver("S_Other_HideAll", _ => HideAll(), this);
+    }
+
+    private void With(Notification notification, Action<PopItem> action)
+    {
+        if (TryRead(notification, out var request, out var depth) && GetPopItem(depth, request.PopBlockerType, request.PopWindowName, request.Extra) is { } item) action(item);
+    }
+
+    private void Push(Notification notification)
+    {
+        if (!TryRead(notification, out var request, out var depth)) return;
+
+        var key = GetPopItemUID(depth, request.PopBlockerType, request.PopWindowName);
+        if (Pops.TryGetValue(key, out var item)) item.Push();
+        else Log.Warning("Do nothing, error push " + key);
+    }
+
+    private bool TryRead(Notification notification, out PoshVO request, out int depth)
+    {
+        request = (PoshVO)notification.Body!;
+        depth = request.Depth % 2 == 0 ? request.Depth - 1 : request.Depth;
+        if (request.Depth > minDepth) return true;
+
+        Log.Error($"Depth of blocker & popWindow must greater than {minDepth}");
+        return false;
+    }
+
+    private PopItem? GetPopItem(int depth, PopBlockerType type, string? windowName, object? extra)
+    {
+        var key = GetPopItemUID(depth, type, windowName);
+        if (Pops.TryGetValue(key, out var known))
+        {
+            known.Initial(extra);
+            return known;
+        }
+
+        // Both templates first: a blocker without its window could never be taken away again.
+        var window = windowName is null ? null : AssetManager.GetInstance().loadModuleComPrefab("popWindow", windowName);
+        var blocker = Enum.IsDefined(type) ? AssetManager.GetInstance().loadModuleComPrefab("blocker", type.ToString()) : null;
+        if ((windowName is not null && window is null) || blocker is null) return null;
+
+        var item = new PopItem(window is null ? null : Create<IPopWindow>(window), Create<IBlocker>(blocker));
+        item.Initial(extra);
+        item.SetDepth(depth);
+        return Pops[key] = item;
+    }
+
+    private T Create<T>(Node template) where T : class
+    {
+        var copy = template.Copy();
+        copy.SetParent(panel.Node, keepWorld: true);
+        copy.WorldPosition = Vector3.Zero;
+        copy.Scale = Vector3.One;
+        return copy.Get<T>() ?? throw new InvalidOperationException($"The template {template.Name} has no {typeof(T).Name}.");
+    }
+}

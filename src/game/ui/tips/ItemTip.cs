@@ -1,0 +1,61 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The one tip of the reward icons. It moves to whatever is held.</summary>
+public static class ItemTip
+{
+    private const int Depth = 105;
+
+    private static readonly PerRun<Holder> holder = new(() => new Holder());
+
+    private sealed class Holder
+    {
+        public TipItem? Tip;
+    }
+
+    public static void SetTip(Node parent, string tipname)
+    {
+        if (Tip() is not { } tip) return;
+
+        tip.SetContent(GetTip(tipname));
+        tip.Node.Scale = Vector3.One;
+        tip.SetDepth(Depth);
+        tip.ShowByPos(parent.WorldPosition);
+    }
+
+    public static void HideAtTime()
+    {
+        if (holder.Value.Tip is { } tip && tip.Alive()) tip.Hide();
+    }
+
+    /// <summary>Shows the tip; it stays until it is hidden.</summary>
+    public static void showThenHide(float time)
+    {
+        if (Tip() is { } tip) tip.Node.Active = true;
+    }
+
+    /// <summary>What an item is good for. Skins tell their knight and name.</summary>
+    public static string GetTip(string itemName)
+    {
+        if (PressedTip.Find(itemName) is { } type) return PressedTip.GetTip(type);
+        if (itemName.Contains("CG", StringComparison.Ordinal)) return "新年活动场景图。";
+        if (itemName.Contains("SMAP", StringComparison.Ordinal)) return "通过剧情或者积分获得。";
+
+        var skin = GM.facade.RetrieveProxy<SkinProxy>(SkinProxy.NAME)?.GetSkinByCode(itemName);
+        var knight = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(skin?.Role_code);
+        return skin is null || knight is null ? "" : $"{knight.Knight_name}皮肤:{skin.Skin_name}".Replace("$", "主角", StringComparison.Ordinal);
+    }
+
+    // It hangs in the scene, so it goes with it.
+    private static TipItem? Tip()
+    {
+        if (holder.Value.Tip is { } known && known.Alive()) return known;
+        if (Scene.Find("pop") is not { } parent) return null;
+
+        var copy = Node.Copy(AssetManager.GetInstance().loadModuleComPrefab("other", nameof(TipItem)));
+        copy.SetParent(parent, keepWorld: false);
+        return holder.Value.Tip = copy.Get<TipItem>();
+    }
+}

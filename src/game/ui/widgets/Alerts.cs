@@ -1,0 +1,300 @@
+using System.Numerics;
+using Orvane;
+using Orvane.Engine;
+using Timer = Orvane.Timer;
+
+namespace myspace;
+
+/// <summary>A message over the battle board: it rises, rests and fades.</summary>
+public sealed class AlertBox : Script
+{
+    private const float Rest = 2;
+
+    private Label? label;
+
+    public void init()
+    {
+        label = Node.Child<Label>("txt");
+        HideBox();
+    }
+
+    public void ShowTxt(string str)
+    {
+        if (label is not null) label.Text = str;
+        Node.Position = new Vector3(0, -400, 0);
+        PositionTween.Begin(Node, 0.5f, new Vector3(0, 200, 0));
+        Timer.invoke(AlertCom, Rest);
+        if (Get<Panel>() is { } panel) panel.Alpha = 1;
+        else if (Get<Widget>() is { } widget) widget.Alpha = 1;
+        Node.Active = true;
+    }
+
+    public void HideBox() => Node.Active = false;
+
+    public void AlertCom()
+    {
+        if (!Node.Alive()) return;
+
+        Node.Position = new Vector3(0, 200, 0);
+        PositionTween.Begin(Node, 1, new Vector3(0, 400, 0));
+        var fade = AlphaTween.Begin(Node, 1, 0);
+        fade.onFinished.Clear();
+        fade.onFinished.AddOnce(HideBox);
+    }
+}
+
+/// <summary>One reward to show.</summary>
+public sealed class AlertItemInfo(string name = "", string num = "")
+{
+    public string name { get; } = name;
+
+    public string num { get; } = num;
+}
+
+public sealed class AlertItemsVO
+{
+    public List<AlertItemInfo> itemInfos { get; init; } = [];
+}
+
+/// <summary>"You received": the goods, four to a row.</summary>
+public sealed class AlertItemsPane : BasePopWindow
+{
+    private const int PerRow = 4;
+    private const int Pitch = 110;
+    private const int RowHeight = 135;
+    private const int BackHeight = 395;
+    private const int FrameHeight = 206;
+
+    private readonly List<AwardItem> items = [];
+    private Node? template;
+
+    [Child("bg")] private Sprite bgSprite = null!;
+    [Child("awardBG")] private Sprite awardSprite = null!;
+    [Child("title")] private Node titleTs = null!;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        var rewards = extra is string text ? Read(text) : ((AlertItemsVO)extra!).itemInfos;
+        foreach (var item in items) item.Node.Active = false;
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            if (i == items.Count) AddCell();
+            items[i].Node.Active = true;
+            items[i].setInfo(rewards[i].name, rewards[i].num, 1, "+");
+            items[i].Node.Position = new Vector3(0, -20, 0);
+        }
+
+        Lay(rewards.Count);
+    }
+
+    protected override void Created()
+    {
+        template = Node.Child("awardItem");
+        if (template is not null) items.Add(template.GetOrAdd<AwardItem>());
+        ViewUtil.AddClickListener(Node, _ => Close());
+    }
+
+    protected override void EveryFrame()
+    {
+        if (!interactive || !AndroidBackBtn.Condition()) return;
+
+        Input.TakeBack();
+        Close();
+    }
+
+    private static List<AlertItemInfo> Read(string text) =>
+        [.. text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(':')).Select(parts => new AlertItemInfo(parts[0], parts.Length > 1 ? parts[1] : ""))];
+
+    private void AddCell()
+    {
+        var copy = template!.Copy();
+        ViewUtil.AddChild(Node, copy, 0, 0);
+        items.Add(copy.GetOrAdd<AwardItem>());
+    }
+
+    private void Lay(int count)
+    {
+        var more = count <= PerRow ? 0 : count / PerRow * RowHeight;
+        bgSprite.Height = BackHeight + more;
+        awardSprite.Height = FrameHeight + more;
+        titleTs.Position = new Vector3(0, (more / 2) + 130, 0);
+        if (more == 0)
+        {
+            ViewUtil.setMiddlePosX(items.ConvertAll(item => item.Node), count, Pitch, 0);
+            return;
+        }
+
+        for (var i = 0; i < count; i++)
+            items[i].Node.Position = new Vector3((i % PerRow * Pitch) - 165, (more / 2) - (i / PerRow * RowHeight) - 20, 0);
+    }
+
+    // Nobody knows any more at which of the two depths it was opened.
+    private static void Close()
+    {
+        foreach (var depth in (ReadOnlySpan<int>)[101, 110])
+            GM.facade.Send(Notices.Push, new PoshVO(depth, PopBlockerType.BlackBlocker, nameof(AlertItemsPane)));
+    }
+}
+
+/// <summary>A reward's icon, frame and count.</summary>
+public sealed class AwardItem : Script
+{
+    private const float LargeIcon = 0.5f;
+
+    public void setInfo(string awardName, string num, int bgType, string prenumChar)
+    {
+        var small = Assets.Library.Load<Picture>("textures/actitem/" + awardName);
+        if (Node.Below<PictureWidget>(hidden: true) is { } icon)
+        {
+            icon.Picture = small ?? GM.asset.getTexture(awardName, Config.Path_Texture_Item);
+            icon.MakePixelPerfect();
+            if (small is null) icon.Node.Scale = new Vector3(LargeIcon * 1.6f, LargeIcon * 1.6f, 1);
+        }
+
+        if (Node.Below<Label>(hidden: true) is { } label) label.Text = prenumChar + num;
+        if (Node.Child<Sprite>("frame") is { } frame) frame.sprite = bgType == 1 ? "选中icon" : "icon框";
+        if (Node.Child("skin") is { } badge)
+            badge.Active = awardName.Contains(Config.Readonly.GoddessCode, StringComparison.Ordinal) || awardName.Contains(Config.ReadOnly_KnightCodeTittle, StringComparison.Ordinal);
+    }
+}
+
+/// <summary>What an alert asks.</summary>
+public sealed class AlertVO
+{
+    public Action? sureCallBack { get; set; }
+
+    public Action? cancelCallBack { get; set; }
+
+    public string? content { get; set; }
+}
+
+/// <summary>A question with two buttons. It closes itself.</summary>
+public sealed class AlertPane : BasePopWindow
+{
+    private const int Depth = 101;
+
+    private AlertVO vo = new();
+
+    [Child("cancelBtn")] private Node closeBtn = null!;
+    [Child("sureBtn")] private Node sureBtn = null!;
+    [Child("contentLabel")] private Label contentLabel = null!;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        vo = (AlertVO)extra!;
+        contentLabel.Text = vo.content ?? "";
+    }
+
+    protected override void Created()
+    {
+        ViewUtil.AddClickListener(closeBtn, _ => Answer(vo.cancelCallBack));
+        ViewUtil.AddClickListener(sureBtn, _ => Answer(vo.sureCallBack));
+    }
+
+    private static void Answer(Action? answer)
+    {
+        answer?.Invoke();
+        GM.facade.Send(Notices.Push, new PoshVO(Depth, PopBlockerType.BlackBlocker, nameof(AlertPane)));
+    }
+}
+
+/// <summary>An older reward cell: a picture and a count.</summary>
+public sealed class AlertItem : Script
+{
+    public void setInfo(AlertItemInfo info)
+    {
+        if (Get<PictureWidget>() is { } icon)
+        {
+            icon.Picture = Assets.Library.Load<Picture>("textures/actitem/" + info.name) ?? GM.asset.getTexture(info.name, Config.Path_Texture_Item);
+            icon.MakePixelPerfect();
+        }
+
+        if (Node.Child<Label>("Label") is { } label) label.Text = info.num;
+    }
+}
+
+/// <summary>Counts down to the reset at six in the morning.</summary>
+public sealed class CountTime : Script
+{
+    private const int ResetHour = 6;
+
+    private DateTime resetTime;
+
+    protected override void Created()
+    {
+        var now = Clock.Now;
+        var hours = now.Hour < ResetHour ? ResetHour - now.Hour : ResetHour + 24 - now.Hour;
+        resetTime = now.AddHours(hours).AddMinutes(-now.Minute);
+    }
+
+    protected override void Enabled() => CallRepeatedly(nameof(SetCountDownTXT), 0, 1);
+
+    protected override void Disabled() => StopCalls(nameof(SetCountDownTXT));
+
+    private void SetCountDownTXT()
+    {
+        var left = resetTime - Clock.Now;
+        if (left > TimeSpan.Zero)
+        {
+            if (Get<Label>() is { } label) label.Text = TimeSpan.FromSeconds((long)left.TotalSeconds).ToString();
+            return;
+        }
+
+        StopCalls(nameof(SetCountDownTXT));
+        SendUp("resetData");
+    }
+}
+
+/// <summary>Chooses a number with a minus and a plus.</summary>
+public sealed class NumInputBtn : Script
+{
+    private int minNum = 1;
+    private int maxNum = 99;
+    private Action? callBack;
+
+    [Child("input")] private TextInput input = null!;
+    [Child("leftBtn")] private Sprite leftBtn = null!;
+    [Child("rightBtn")] private Sprite rightBtn = null!;
+
+    public string text => input.Value;
+
+    public int value { get; private set; } = 1;
+
+    public void setInfo(string btnSprite, int minNum, int maxNum, Action? cb)
+    {
+        leftBtn.sprite = rightBtn.sprite = btnSprite;
+        input.Value = "1";
+        (this.minNum, this.maxNum, callBack) = (minNum, maxNum, cb);
+    }
+
+    protected override void Created()
+    {
+        ViewUtil.AddClickListener(leftBtn.Node, _ => Step(-1));
+        ViewUtil.AddClickListener(rightBtn.Node, _ => Step(1));
+    }
+
+    private void Step(int by)
+    {
+        if (value + by < minNum || value + by > maxNum) return;
+
+        value += by;
+        input.Value = value.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        callBack?.Invoke();
+    }
+}
+
+/// <summary>Shows another sprite while it is held.</summary>
+public sealed class BaseButton : Script
+{
+    private string hoverSpriteName = "";
+    private string normalSpriteName = "";
+
+    public void setInfo(string nsp, string hsp) => (normalSpriteName, hoverSpriteName) = (nsp, hsp);
+
+    protected override void Started() => EventListener.Of(Node).onPress = (_, isDown) =>
+    {
+        if (Get<Sprite>() is { } sprite) sprite.sprite = isDown ? hoverSpriteName : normalSpriteName;
+    };
+}

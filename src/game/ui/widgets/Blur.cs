@@ -1,0 +1,75 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Blurs what its camera draws by a radius.</summary>
+public sealed class SimpleBlur : Script
+{
+    private BlurStep? step;
+    private float size = 1;
+
+    public float blurSize
+    {
+        get => size;
+        set
+        {
+            size = value;
+            Step.SetFloat(BlurStep.Radius, value);
+        }
+    }
+
+    private BlurStep Step => step ??= Node.GetOrAdd<BlurStep>();
+
+    protected override void Enabled() => Step.On = true;
+
+    protected override void Disabled() => Step.On = false;
+}
+
+/// <summary>Blurs the page behind an overlay, and clears it again.</summary>
+public sealed class BlurCamera : Script
+{
+    private SimpleBlur blurOptimized = null!;
+
+    /// <summary>Seconds from sharp to fully blurred.</summary>
+    public float duration { get; set; } = 0.3f;
+
+    public float targetBlur { get; set; } = 1.6f;
+
+    public void Blur()
+    {
+        Tween.Kill(this);
+        blurOptimized.On = true;
+        Go(targetBlur).Play();
+    }
+
+    public void Clean()
+    {
+        Tween.Kill(this);
+        Go(0).Then(() => blurOptimized.On = false).Play();
+    }
+
+    protected override void Started()
+    {
+        blurOptimized = Node.GetOrAdd<SimpleBlur>();
+        blurOptimized.blurSize = 0;
+        blurOptimized.On = false;
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_Blur", Goto, this);
+    }
+
+    protected override void Destroyed() => Tween.Kill(this);
+
+    private void Goto(Notification notification)
+    {
+        if (notification.Body is not bool isBlurred) return;
+
+        if (isBlurred) Blur();
+        else Clean();
+    }
+
+    // What is halfway there takes half the time.
+    private Tween Go(float target) => Tween.Value(
+        () => blurOptimized.blurSize,
+        size => blurOptimized.blurSize = size,
+        target,
+        duration * Math.Abs(target - blurOptimized.blurSize) / targetBlur).Id(this);
+}

@@ -1,0 +1,137 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Something that is shown for a moment and fades.</summary>
+public abstract class Effect : Script
+{
+    public abstract void Show();
+
+    public abstract void Hide();
+
+    public virtual void Clear() => Node.Active = false;
+
+    /// <summary>Off and on again: everything on the object plays from its beginning.</summary>
+    protected void Restart()
+    {
+        Node.Active = false;
+        Node.Active = true;
+    }
+}
+
+public class CommonAnimatorEffect : Effect
+{
+    protected const string FadeOut = nameof(FadeOut);
+
+    public override void Show() => Restart();
+
+    public override void Hide() => Get<Animator>()?.Fire(FadeOut);
+}
+
+public sealed class MultiAnimatorEffect : CommonAnimatorEffect
+{
+    private List<Animator>? animators;
+
+    public override void Hide()
+    {
+        foreach (var animator in animators ??= Node.AllBelow<Animator>()) animator.Fire(FadeOut);
+    }
+}
+
+public sealed class CommonParticleEffect : Effect
+{
+    public override void Show() => Restart();
+
+    public override void Hide() => Node.Active = false;
+}
+
+/// <summary>Lets an animation move its effect between the layers.</summary>
+public sealed class ParticleLayerReSort : Script
+{
+    public void ReSort(int targetOrder)
+    {
+        if (Get<Renderer>() is { } renderer) renderer.SortingOrder = targetOrder;
+    }
+}
+
+/// <summary>Lets an animation move each of its effects between the layers.</summary>
+public sealed class ParticleLayerReSort_2 : Script
+{
+    public List<Renderer> Particles { get; set; } = [];
+
+    public void ReSort_0(int order) => ReSort(0, order);
+
+    public void ReSort_1(int order) => ReSort(1, order);
+
+    public void ReSort_2(int order) => ReSort(2, order);
+
+    private void ReSort(int at, int order)
+    {
+        if (at < Particles.Count) Particles[at].SortingOrder = order;
+    }
+}
+
+/// <summary>Passes before and behind its parent as it circles it.</summary>
+public sealed class ParticleLayerReSort_3 : Script
+{
+    private const int Behind = 1;
+    private const int Before = 4;
+
+    protected override void EveryFrame()
+    {
+        if (Get<Renderer>() is { } renderer && Node.Parent is { } parent)
+            renderer.SortingOrder = Node.WorldPosition.Z < parent.WorldPosition.Z ? Behind : Before;
+    }
+}
+
+/// <summary>Keeps all effects below it above the widgets of their order.</summary>
+public sealed class RenderPartical : Script
+{
+    private const int ParticleQueue = 3100;
+
+    protected override void EveryFrame()
+    {
+        foreach (var renderer in Node.AllBelow<Renderer>(hidden: true))
+            if (renderer.Queue != ParticleQueue) renderer.Queue = ParticleQueue;
+    }
+}
+
+/// <summary>Cuts a picture by the alpha of another one.</summary>
+public sealed class ClipIMG : Script
+{
+    public Picture? maskTexture { get; set; }
+
+    /// <summary>The picture with the alpha of a mask that is stretched over it.</summary>
+    public static Picture Cut(Picture picture, Picture mask)
+    {
+        var (width, height) = (picture.Width, picture.Height);
+        var pixels = picture.GetPixels();
+        var cut = mask.GetPixels();
+        for (var row = 0; row < height; row++)
+        {
+            for (var column = 0; column < width; column++)
+            {
+                var at = ((int)((float)row / height * mask.Height) * mask.Width) + (int)((float)column / width * mask.Width);
+                pixels[(((row * width) + column) * 4) + 3] = cut[(at * 4) + 3];
+            }
+        }
+
+        return Picture.FromPixels(picture.Name, width, height, pixels);
+    }
+
+    protected override void Started()
+    {
+        if (maskTexture is { } mask && Get<PictureWidget>() is { Picture: { } picture } widget) widget.Picture = Cut(picture, mask);
+    }
+}
+
+/// <summary>Lets another slider show the same value.</summary>
+public sealed class SetValue : Script
+{
+    public Slider? targetSlider { get; set; }
+
+    public void Set()
+    {
+        if (Get<Slider>() is { } own && targetSlider is not null) targetSlider.Value = own.Value;
+    }
+}

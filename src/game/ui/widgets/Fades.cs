@@ -1,0 +1,117 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Fades a figure. What is halfway there takes half the time.</summary>
+public sealed class RigTweenAlpha : Script
+{
+    private Skeleton? portrait;
+
+    /// <summary>Seconds for the whole way.</summary>
+    public float duration { get; set; } = 1;
+
+    public Color _color { get; set; } = Color.White;
+
+    /// <summary>As last written here.</summary>
+    public float alpha { get; private set; }
+
+    public void FadeIn() => Fade(1, (1 - alpha) * duration);
+
+    public void FadeOut() => Fade(0, alpha * duration);
+
+    private void Fade(float to, float seconds)
+    {
+        Tween.Kill(this);
+        Tween.Value(() => alpha, value =>
+        {
+            alpha = value;
+            _color = _color with { A = value };
+            if ((portrait ??= Get<Skeleton>()) is { } figure) figure.Color = _color;
+        }, to, seconds).Id(this).Play();
+    }
+}
+
+/// <summary>Fades a figure from one colour to opaque, or away.</summary>
+public abstract class RigTweenColor : Script
+{
+    private Skeleton? portrait;
+
+    /// <summary>Where each fade begins.</summary>
+    public abstract Color defaultColor { get; }
+
+    protected Skeleton Portrait
+    {
+        get
+        {
+            portrait ??= Get<Skeleton>() ?? throw new InvalidOperationException($"{this} needs a figure.");
+            portrait.Initialise(overwrite: false);
+            return portrait;
+        }
+    }
+
+    protected abstract Color Shown { get; set; }
+
+    public void ResetColor() => Shown = defaultColor;
+
+    public void SetColor(Color color) => Shown = color;
+
+    public void FadeIn(float duration)
+    {
+        Tween.Kill(this);
+        ResetColor();
+        Fade(1, (1 - Shown.A) * duration);
+    }
+
+    public void FadeOut(float duration)
+    {
+        Tween.Kill(this);
+        Fade(0, Shown.A * duration);
+    }
+
+    private void Fade(float to, float seconds) =>
+        Tween.Value(() => Shown.A, alpha => Shown = Shown with { A = alpha }, to, seconds).Id(this).Play();
+}
+
+/// <summary>Out of a dark violet, by the figure's tint.</summary>
+public sealed class RigTweenColor_Color : RigTweenColor
+{
+    public override Color defaultColor => new(31 / 255f, 23 / 255f, 42 / 255f, 0);
+
+    protected override Color Shown { get => Portrait.TintColor; set => Portrait.TintColor = value; }
+}
+
+/// <summary>Out of white, by the figure's own colour.</summary>
+public sealed class RigTweenColor_Normal : RigTweenColor
+{
+    public override Color defaultColor => Color.Clear;
+
+    protected override Color Shown { get => Portrait.Color; set => Portrait.Color = value; }
+}
+
+/// <summary>Fades all parts of an effect together.</summary>
+public sealed class ParticleTweenAlpha : Script
+{
+    private List<Renderer> _particles = [];
+
+    /// <summary>Seconds for the whole way.</summary>
+    public float duration { get; set; } = 1;
+
+    private List<Renderer> Parts => _particles.Count > 0 ? _particles : _particles = Node.AllBelow<Renderer>();
+
+    public void FadeIn() => FadeTo(1);
+
+    public void FadeOut() => FadeTo(0);
+
+    public void FadeTo(float targetAlpha)
+    {
+        Tween.Kill(this);
+        if (Parts.Count == 0) return;
+
+        var now = Parts[0].Color.A;
+        Tween.Value(() => Parts[0].Color.A, alpha =>
+        {
+            var color = Parts[0].Color with { A = alpha };
+            foreach (var part in Parts) part.Color = color;
+        }, targetAlpha, Math.Abs(now - targetAlpha) * duration).Id(this).Play();
+    }
+}
