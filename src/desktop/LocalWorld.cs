@@ -68,6 +68,12 @@ public sealed class LocalWorld : IDisposable
             {
                 ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, name);
                 ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, password);
+                // The first tap signs on with it.
+                Runtime.Post(static () =>
+                {
+                    Config.PersistentData_platformName.Set(LoginMediator.DefalutplatformName);
+                    GameManager.IsLogout = false;
+                });
             },
             ShowCode = static (phone, code) => Runtime.Post(() => GM.facade.Send(Notices.ShowBubble, $"{phone} 的验证码：{code}")),
         });

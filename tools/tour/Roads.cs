@@ -1,3 +1,5 @@
+using Orvane.Engine;
+
 namespace Orvane.Tour;
 
 /// <summary>A way through the game.</summary>
@@ -13,7 +15,8 @@ internal static class Roads
 
     private static void Start(Traveller traveller)
     {
-        traveller.Wait(0.5f);
-        traveller.Stop("first-window");
+        traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        traveller.Wait(0.8f);
+        traveller.Stop("title");
     }
 }

@@ -17,9 +17,10 @@ public sealed class Traveller : IDisposable
     private readonly string folder;
     private readonly string road;
     private readonly Runtime run;
+    private readonly LocalWorld world;
     private string place = "the start";
 
-    public Traveller(string folder, string road)
+    public Traveller(string folder, string road, int width = 720, int height = 1280)
     {
         this.folder = Directory.CreateDirectory(folder).FullName;
         this.road = road;
@@ -30,7 +31,9 @@ public sealed class Traveller : IDisposable
 
         var own = Directory.CreateTempSubdirectory("orvane-tour-").FullName;
         run = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
-        run.OpenWindow(Launcher.Title, 720, 1280);
+        world = LocalWorld.Begin([]);
+        run.OpenWindow(Launcher.Title, width, height);
+        world.Find();
     }
 
     public int Stops { get; private set; }
@@ -88,6 +91,7 @@ public sealed class Traveller : IDisposable
 
     public void Dispose()
     {
+        world.Dispose();
         run.Dispose();
     }
 

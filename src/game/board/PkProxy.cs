@@ -16,6 +16,9 @@ public sealed partial class PkProxy() : Proxy(NAME)
 
     public static bool isOnPassLv { get => battle.Value.IsPassed; set => battle.Value.IsPassed = value; }
 
+    /// <summary>The highest level that the player has won.</summary>
+    public static int MaxLevel => GameManager.GetPlayerData()?.MaxBattleLevel ?? 0;
+
     public static void Clear() => battle.Value = new Battle();
 
     private sealed class Battle

@@ -86,8 +86,8 @@ public sealed class NetCloseManager
         {
             Title = "掉线",
             Content = closeExtraMsg,
-            Style = ConfirmStyle.Single,
-            OnConfirm = () =>
+            PopStyle = ConfirmVO.PopStyle_Type.Single,
+            ConfirmAction = () =>
             {
                 if (isConfirmed) return;
 

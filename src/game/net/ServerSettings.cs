@@ -33,6 +33,9 @@ public sealed record ServerSettings
     /// <summary>Resource server, without a slash at the end.</summary>
     public string Resources { get; init; } = "http://127.0.0.1:17080";
 
+    /// <summary>The number that a store knows the game by.</summary>
+    public string ChannelApplication { get; init; } = "1000000";
+
     /// <summary>Reads addresses from a settings text; what it leaves out stays as it is.</summary>
     public static ServerSettings Read(string json) => JsonSerializer.Deserialize<ServerSettings>(json, Options) ?? new ServerSettings();
 

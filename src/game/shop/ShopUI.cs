@@ -3,12 +3,30 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>The shop page.</summary>
-public sealed class ShopUI : Script
+public sealed class ShopUI : LaterPage
 {
     private static readonly PerRun<string?[]> goods = new(() => new string?[1]);
+
+    /// <summary>The tabs.</summary>
+    public enum PageName { Nil, Pay, Discount, Item }
 
     /// <summary>What the last purchase brings, until the player has been told.</summary>
     public static string? thisisabullshit { get => goods.Value[0]; set => goods.Value[0] = value; }
 
-    public void Display() { }
+    /// <summary>The tab that shows when the page opens.</summary>
+    public PageName curPage { get; set; }
+
+    // The shop can be visited from a battle, too.
+    protected override void Leave()
+    {
+        if (!GM.inPkModule)
+        {
+            base.Leave();
+            return;
+        }
+
+        PageManager.Instance?.ShowLastPage();
+    }
 }
+
+public sealed class ShopMediator() : Mediator("ShopMediator");

@@ -2,11 +2,36 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The start-up notice.</summary>
-public static class ASPNoticePop
+/// <summary>The notice at the start of the game.</summary>
+public sealed class ASPNoticePop : BasePopWindow
 {
     private static readonly PerRun<bool[]> skip = new(() => new bool[1]);
 
     /// <summary>The next notice is not fetched.</summary>
     public static bool DontShowOnce { get => skip.Value[0]; set => skip.Value[0] = value; }
+
+    public Button BTN_confirm { get; set; } = null!;
+
+    public Label TX_Content { get; set; } = null!;
+
+    public ScrollView SV { get; set; } = null!;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        var notice = (ConfirmVO)extra!;
+        SetContent(notice.Content ?? "");
+        BTN_confirm.onClick.Set(() => notice.ConfirmAction?.Invoke());
+        SV.ResetPosition();
+    }
+
+    /// <summary>Both "\n" and "/n" stand for a new line.</summary>
+    public void SetContent(string content) =>
+        TX_Content.Text = content.Replace("\\n", "\n", StringComparison.Ordinal).Replace("/n", "\n", StringComparison.Ordinal);
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        if (SV.Get<Panel>() is { } list) (list.Depth, list.Order) = (depth + 1, depth + 1);
+    }
 }

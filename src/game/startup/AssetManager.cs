@@ -2,31 +2,46 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Finds assets where they may be: in downloaded bundles, in packaged ones, or among the built-in resources.</summary>
+/// <summary>
+/// Finds assets where they may be: in bundles that the update brought, in packaged ones, or among the built-in resources.
+/// What comes out of a bundle is kept as long as the program runs.
+/// </summary>
 public sealed class AssetManager
 {
+    private const string BundleEnding = ".assetbundle";
+
     private static readonly PerRun<AssetManager> instance = new(() => new AssetManager());
 
-    private readonly Dictionary<(Type, string), object> kept = [];
+    private readonly Dictionary<(Type, string), object> loadRes = [];
+    private readonly HashSet<string> dpdic = [];
+    private AssetManifest? manifest;
 
     private AssetManager() { }
 
+    private static string Downloaded => $"{GM.basePath}/{GM.sysPlatform}";
+
+    private static string Packaged => $"{Folders.Packaged}/{GM.sysPlatform}";
+
     public static AssetManager GetInstance() => instance.Value;
 
-    /// <summary>Made by the update: bundles that are newer than what came with the game.</summary>
-    public Func<string, AssetBundle?>? Downloaded { get; set; }
+    /// <returns>The file's first line; "0" when it can't be read.</returns>
+    public static string? getResVersion(string file) => SafeFile.Read(file) is { } text ? text.Split('\n')[0].TrimEnd('\r') : "0";
 
     /// <summary>The template itself, not a copy; none when it is nowhere.</summary>
     public Node? loadModuleComPrefab(string moduleName, string name) =>
         loadReasource<Node>($"prefabs/module/{moduleName.ToLowerInvariant()}/{name}");
 
     /// <summary>An instance of a module's main template, with its view class added.</summary>
+    /// <exception cref="FileNotFoundException">The module has no template, or no view.</exception>
     public Node loadModulePrefab(string moduleName)
     {
         var name = moduleName.ToLowerInvariant();
-        var template = loadReasource<Node>($"prefabs/module/{name}/{name}main") ?? throw new FileNotFoundException($"The module {moduleName} has no template.");
+        var view = Types.Find($"myspace.{moduleName}View");
+        if (view is null || loadReasource<Node>($"prefabs/module/{name}/{name}main") is not { } template)
+            throw new FileNotFoundException($"The module {moduleName} has no template or no view.");
+
         var module = template.Copy();
-        module.Add($"myspace.{moduleName}View");
+        module.Add(view);
         return module;
     }
 
@@ -44,19 +59,58 @@ public sealed class AssetManager
 
     public Picture? getTexture(string name, string path) => loadReasource<Picture>($"textures/{path}/{name}");
 
+    public Picture? getDownTexture(string path) => loadReasource<Picture>(path);
+
+    /// <summary>A person's large figure. A skin without a figure of its own shows its knight's.</summary>
+    public SkeletonData? Orvane_loadRigAnimation(string id) => Figure("animation/{0}/{0}_SkeletonData", id);
+
+    /// <summary>A person's small figure.</summary>
+    public SkeletonData? Orvane_loadRigQAnimation(string id) => Figure("animation/q{0}/{0}_A_SkeletonData", id);
+
     /// <param name="loadFromLocal">Built-in resources are tried first.</param>
     public T? loadReasource<T>(string path, bool loadFromLocal = false) where T : class
     {
-        var key = (typeof(T), path.ToLowerInvariant());
-        if (kept.TryGetValue(key, out var known)) return (T)known;
+        var name = path.ToLowerInvariant();
+        if (loadRes.TryGetValue((typeof(T), name), out var known)) return (T)known;
         if (loadFromLocal && Assets.Library.Load<T>(path) is { } local) return local;
 
-        if (Downloaded?.Invoke(path)?.Load<T>(Path.GetFileName(path)) is { } found)
+        if (FromBundle<T>(name) is { } found)
         {
-            kept[key] = found;
+            loadRes[(typeof(T), name)] = found;
             return found;
         }
 
         return Assets.Load<T>(path);
     }
+
+    private static string? BundleOf(string name)
+    {
+        var (newer, older) = ($"{Downloaded}/{name}{BundleEnding}", $"{Packaged}/{name}{BundleEnding}");
+        return File.Exists(newer) ? newer : File.Exists(older) ? older : null;
+    }
+
+    private T? FromBundle<T>(string name) where T : class
+    {
+        if (BundleOf(name) is not { } file) return null;
+
+        checkAtlas(name);
+        return AssetBundle.FromFile(file)?.Load<T>(Path.GetFileName(name));
+    }
+
+    /// <summary>Loads what a bundle needs.</summary>
+    private void checkAtlas(string name)
+    {
+        manifest ??= AssetBundle.FromFile($"{Downloaded}/{GM.sysPlatform}") is { } bundle ? AssetManifest.From(bundle) : null;
+        foreach (var need in manifest?.NeedsOf(name + BundleEnding) ?? [])
+            if (dpdic.Add(need)) loadReasource<Picture>(need[..^BundleEnding.Length]);
+    }
+
+    private SkeletonData? Figure(string path, string id)
+    {
+        var own = path.Replace("{0}", id, StringComparison.Ordinal);
+        var knight = path.Replace("{0}", SkinProxy.GetKnightCode(id), StringComparison.Ordinal);
+        return Exists(own) || own == knight ? loadReasource<SkeletonData>(own) : loadReasource<SkeletonData>(knight);
+    }
+
+    private bool Exists(string path) => BundleOf(path.ToLowerInvariant()) is not null || Assets.Library.Load<SkeletonData>(path) is not null;
 }

@@ -1,26 +1,55 @@
+using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The dialog of the update, also used when the server is closed.</summary>
+/// <summary>The small dialog of the update, also used when the server is closed. Nothing else works until its button is pressed.</summary>
 public sealed class DownConfirmPop : Script
 {
-    private const int ClosedDepth = 10;
+    private const int MessageDepth = 10;
+    private const float Megabyte = 1024 * 1024;
 
     /// <summary>The player has closed it.</summary>
     public Signal Closed { get; } = new();
 
-    /// <summary>Says that the server is closed.</summary>
-    public void setServerClose()
+    /// <summary>The size of the download, in bytes.</summary>
+    public void setInfo(long size) => Write("InfoLabel", $"更新包大小：{(size / Megabyte).ToString("F2", CultureInfo.InvariantCulture)}M");
+
+    public void setUpdateGame() => Say("您的游戏版本过低，请更新", GoToAppShop);
+
+    public void setServerClose() => Say("服务器暂未开启", CloseGO);
+
+    public void setVersionCheck(Action again) => Say("您的网络似乎不通畅，请重试", again);
+
+    public void setDecoInfo() => Say("正在解压中", null);
+
+    public void setDecoText(string text) => Write("DesLabel", "正在解压中:" + text);
+
+    public void SetAction(Action action) => Node.Child<Button>("Btn")!.onClick.Set(action);
+
+    private static void GoToAppShop()
     {
-        var labels = Node.AllBelow<Label>(hidden: true);
-        for (var i = 0; i < labels.Count; i++) labels[i].Text = i == 0 ? "服务器暂未开启" : "";
-        if (Node.Child<Button>("Btn") is { } button) button.onClick.Set(Close);
-        if (Get<Panel>() is { } panel) panel.Depth = ClosedDepth;
+        var address = PlatformName.useAppShop ? "market://details?id=" + PlatformName.AppSignName : PlatformName.AppWebUrl;
+        Web.Open(address);
     }
 
-    private void Close()
+    private void Say(string message, Action? action)
     {
+        Write("DesLabel", message);
+        Write("InfoLabel", "");
+        Write("Label", "");
+        if (action is not null) SetAction(action);
+        if (Get<Panel>() is { } panel) panel.Depth = MessageDepth;
+    }
+
+    private void Write(string label, string text)
+    {
+        if (Node.Child<Label>(label) is { } shown) shown.Text = text;
+    }
+
+    private void CloseGO()
+    {
+        if (PlatformName.isAppLoginUI) GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: true));
         Closed.Call();
         Node.Destroy();
     }

@@ -1,19 +1,187 @@
+using System.Collections;
+using System.Globalization;
+using NetCore;
 using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The login page's mediator. It knows the game server that was chosen last.</summary>
-public static class LoginMediator
-{
-    private static readonly PerRun<Server> server = new(() => new Server());
+/// <summary>An account to sign on with.</summary>
+public sealed record LoginVO(string Account, string PassWord, string? OpenDev);
 
-    private sealed class Server
+/// <summary>
+/// The road from an account to the game server. A try ends in the game, or with a message and the screen given back; what comes from an
+/// earlier try counts for nothing.
+/// </summary>
+public sealed class LoginMediator : Mediator
+{
+    public const string NAME = "LoginMediator";
+    public const string DefalutplatformName = "apple";
+    public const bool isTest = false;
+
+    private const string CurrentVersion = "1.0.1";
+    private const float Patience = 10;
+
+    private static readonly PerRun<Road> road = new(() => new Road());
+
+    public LoginMediator() : base(NAME)
+    {
+        On("S_NET_Login", notification =>
+        {
+            var account = (LoginVO)notification.Body!;
+            Login(account.Account, account.PassWord, account.OpenDev);
+        });
+        On("S_NET_SDKLogin", notification =>
+        {
+            var account = (LoginVO)notification.Body!;
+            AskVersion(Begin(), account.Account, account.PassWord);
+        });
+        Log.Info("LoginMediator Initial");
+    }
+
+    public enum ResultType { Nil, Fail, Succeed, ServerClosed, LowVersion, PasswordWrong, AccountWrong, PasswordOrAccounWrong }
+
+    private sealed class Road
     {
         public string? Address;
         public int Port;
+        public int Try;
+        public double Until;
+        public Routine? Watch;
     }
 
-    public static string? lastAddr { get => server.Value.Address; set => server.Value.Address = value; }
+    /// <summary>The game server of the last login; a lost connection is made again to it.</summary>
+    public static string? lastAddr { get => road.Value.Address; set => road.Value.Address = value; }
 
-    public static int lastPort { get => server.Value.Port; set => server.Value.Port = value; }
+    public static int lastPort { get => road.Value.Port; set => road.Value.Port = value; }
+
+    /// <summary>Signs on with an account of the game's own.</summary>
+    public static void Login(string username, string pwd, string? openDev)
+    {
+        var account = username.Trim();
+        var channel = string.IsNullOrEmpty(openDev) ? DefalutplatformName : openDev;
+        var number = Begin();
+        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        Config.PersistentData_platformName.Set(channel);
+        Log.Info($"{account} {channel}");
+        UUPack.DoLogin(account, pwd, channel, (success, errorCode) =>
+        {
+            if (number != road.Value.Try) return;
+
+            if (success)
+            {
+                AskVersion(number, account, pwd);
+                return;
+            }
+
+            End(errorCode switch
+            {
+                401 => ResultType.PasswordWrong,
+                404 => ResultType.AccountWrong,
+                406 => ResultType.PasswordOrAccounWrong,
+                _ => ResultType.Fail,
+            });
+        });
+    }
+
+    /// <summary>The player is in the game: nobody watches the login any more.</summary>
+    internal static void Entered() => Begin(watch: false);
+
+    /// <summary>Ends a try without success, and gives the player a screen that can be used.</summary>
+    /// <param name="why">What the player is told; none when he has been told.</param>
+    internal static void GiveBack(string? why)
+    {
+        Begin(watch: false);
+        if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
+        if (PlatformName.isAppLoginUI)
+        {
+            if (Scene.Find<LoginUI>() is null) LoginEnterTip.CreateLoginPage();
+            BackMain();
+        }
+        else if (Scene.Find<LoginEnterTip>() is { } tip)
+        {
+            tip.interactive = true;
+            tip.FadeIn();
+        }
+    }
+
+    private static void BackMain()
+    {
+        GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: true));
+        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.End);
+    }
+
+    /// <returns>The number of the try that begins.</returns>
+    private static int Begin(bool watch = true)
+    {
+        var now = road.Value;
+        now.Watch?.Stop();
+        now.Until = Clock.Uptime + Patience;
+        if (watch) now.Watch = NetManager.Instance.StartRoutine(Watch());
+        return ++now.Try;
+    }
+
+    // The account server and the game server have their time each.
+    private static IEnumerator Watch()
+    {
+        while (Clock.Uptime < road.Value.Until) yield return null;
+
+        Log.Info("登录超时");
+        NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
+        GiveBack("登录超时");
+    }
+
+    private static void AskVersion(int number, string account, string secret) => UUPack.DoVersion(
+        "qv", (UUPackSettings.Instance?.openDev ?? OpenDev.Qv).ToString().ToLowerInvariant(), info =>
+        {
+            if (number != road.Value.Try) return;
+
+            if (info is null)
+            {
+                End(ResultType.Fail);
+                return;
+            }
+
+            Log.Info("最新游戏版本：" + info.Version);
+            if (string.IsNullOrEmpty(info.Version) || info.Version == CurrentVersion) LoginAction(info, account, secret);
+            else End(ResultType.LowVersion);
+        });
+
+    // The first server is the one to play on.
+    private static void LoginAction(HTTP_VersionInfo info, string username, string pwd)
+    {
+        if (info.Servers is not [{ ServerAddr: { } address } server, ..] || !int.TryParse(server.ServerPort, CultureInfo.InvariantCulture, out var port))
+        {
+            End(ResultType.Fail);
+            return;
+        }
+
+        if (server.Status == 0)
+        {
+            End(ResultType.ServerClosed);
+            return;
+        }
+
+        GM.isEvaluating = true;
+        (lastAddr, lastPort) = (address, port);
+        if (!ThirdPlatformManager.isThirdPlatForm)
+        {
+            ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, username);
+            ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, pwd);
+        }
+
+        ViewUtil.setLoginCache(Config.ReadOnly_serverNO, server.ServerNo ?? "");
+        ViewUtil.setLoginCache(Config.ReadOnly_serverName, server.ServerName ?? "");
+        road.Value.Until = Clock.Uptime + Patience;
+        NetCoreClient.Connect(address, port);
+    }
+
+    private static void End(ResultType result) => GiveBack(result switch
+    {
+        ResultType.ServerClosed => "服务器暂未开启",
+        ResultType.LowVersion => "游戏版本过低",
+        ResultType.PasswordWrong => "密码错误",
+        ResultType.AccountWrong => "帐号不存在或密码错误",
+        ResultType.PasswordOrAccounWrong => "帐号或密码错误",
+        _ => "连接服务器失败",
+    });
 }

@@ -3,60 +3,283 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The store that a build is made for. Its calls go out by name, its answers come back by name.</summary>
-public sealed partial class PlatformSDK
+/// <summary>
+/// The bridge to the store that a build is made for. Calls go out by name; results come back as calls to the object "PlatformSDK".
+/// </summary>
+public sealed partial class PlatformSDK : Script
 {
-    /// <summary>Name of the store; part of the keys of the local caches.</summary>
-    public const string platform = "local";
+    private const int MostInitTries = 5;
+    private const float TimeBetweenTries = 2;
 
-    private static readonly PerRun<Bridge> bridge = new(() => new Bridge());
+    private static readonly PerRun<State> state = new(() => new State());
 
-    // Which store wants to hear of logins and new characters, and how.
-    [SameInEveryRun]
-    private static readonly (string Platform, string Login, string? Creation, Func<Client, string[]> Tell)[] reports =
-    [
-        ("pptv", "uploadLoginUserInfo", "uploadCreateRoleUserInfo", Role),
-        ("360", "uploadLoginUserInfo", "uploadCreateRoleUserInfo", static player => [.. Role(player), Text(player.Money), Text(player.Power)]),
-        ("oppo", "uploadLoginUserInfo", "uploadLoginUserInfo", Role),
-        ("aligames", "submitRoleData", "submitRoleData", RoleAndServer),
-        ("huawei", "submitRoleData", "submitRoleData", RoleAndServer),
-        ("dangle", "uploadLoginUserInfo", "uploadLoginUserInfo", RoleAndServer),
-        ("yeshen", "", "uploadLoginUserInfo", RoleAndServer),
-        ("zhanqi", "", "submitRoleData", RoleAndServer),
-    ];
-
-    private sealed class Bridge
+    private sealed class State
     {
-        public Action<string, string[]>? Call;
+        public string Platform = PlatformName.tavro;
+        public string Uid = "";
+        public string Token = "";
+        public string PlatformUid = "";
+        public int InitTries;
+        public Action<string, string[]>? Channel;
     }
 
+    /// <summary>Name of the store; part of the keys of the local caches. Set before the game starts.</summary>
+    public static string platform { get => state.Value.Platform; set => state.Value.Platform = value; }
+
+    /// <summary>The player's name at the store.</summary>
+    public static string uid => state.Value.Uid;
+
+    public static string token => state.Value.Token;
+
+    public static string platformUID => state.Value.PlatformUid;
+
     /// <summary>Takes the calls to the store.</summary>
-    public static Action<string, string[]>? Channel { get => bridge.Value.Call; set => bridge.Value.Call = value; }
+    public static Action<string, string[]>? Channel { get => state.Value.Channel; set => state.Value.Channel = value; }
+
+    // ---- calls to the store
+
+    public static void Init()
+    {
+        switch (platform)
+        {
+            case PlatformName.pptv or PlatformName.oppo or PlatformName.nubia or PlatformName.s360 or PlatformName.pengyouwan or PlatformName.ut
+                or PlatformName.lenovo or PlatformName.yeshen or PlatformName.meitu or PlatformName.meizu or PlatformName.baidu or PlatformName.xiaomi
+                or PlatformName.dangle or PlatformName.vivo or PlatformName.aligames or PlatformName.yyb or PlatformName.zhanqi:
+                Login();
+                break;
+            case PlatformName.tt or PlatformName.guopan or PlatformName.xiao7 or PlatformName.coolpad or PlatformName.tongbu or PlatformName.gfan or PlatformName.huawei:
+                Call("init");
+                break;
+        }
+    }
+
+    public static void Login() => Call("login");
+
+    public static void SwitchAccount()
+    {
+        if (platform is PlatformName.guopan or PlatformName.s360 or PlatformName.tongbu or PlatformName.meitu) Call("switchAccount");
+    }
+
+    public static void Logout() => Call("logout");
 
     public static void Exit() => Call("exit");
 
-    public static void ReportLogin(Client player) => Report(player, static report => report.Login);
+    public static void ExitSDK()
+    {
+        if (platform is PlatformName.aligames or PlatformName.baidu or PlatformName.vivo) Logout();
+        else if (platform is PlatformName.xiaomi or PlatformName.meizu or PlatformName.oppo) Exit();
+    }
 
-    public static void ReportCreation(Client player) => Report(player, static report => report.Creation);
+    /// <summary>Shows the login scene again, without version check and notice.</summary>
+    public static void BackToLogin()
+    {
+        GM.SwitchAccountDontRelogin = false;
+        GM.SwitchAccountSkipVesCheck = true;
+        ASPNoticePop.DontShowOnce = true;
+        if (NetManager.Exists)
+        {
+            NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
+            NetManager.Instance.ReturnToLogin();
+        }
+        else
+        {
+            Scene.Load(Config.SceneName.Login);
+        }
+    }
+
+    /// <summary>Hands an account to the login.</summary>
+    public static void loginSec(string appid, string token)
+    {
+        GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
+        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        GM.facade.Send("S_NET_SDKLogin", new LoginVO(appid, token, platform));
+    }
 
     internal static void Call(string method, params string[] arguments) => Channel?.Invoke(method, arguments);
 
-    private static void Report(Client player, Func<(string Platform, string Login, string? Creation, Func<Client, string[]> Tell), string?> method)
+    // ---- calls from the store
+
+    public void platformInitComplete(string message)
     {
-        foreach (var report in reports)
-            if (report.Platform == platform && method(report) is { Length: > 0 } name) Call(name, report.Tell(player));
+        state.Value.InitTries = 0;
+        if (platform is PlatformName.pptv or PlatformName.gfan or PlatformName.dangle or PlatformName.aligames or PlatformName.huawei) Login();
     }
 
-    private static string[] Role(Client player) => [Text(GM.playerId), GM.playerName, Text(player.PlayerLevel)];
+    public void platformInitError(string message)
+    {
+        if (++state.Value.InitTries < MostInitTries)
+        {
+            StartRoutine(Config.Coroutine.DelayCoroutine(Init, TimeBetweenTries));
+            return;
+        }
 
-    private static string[] RoleAndServer(Client player) =>
-        [.. Role(player), ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverNO), ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverName)];
+        state.Value.InitTries = 0;
+        LoginMediator.GiveBack("连接服务器失败");
+    }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    public void platformLoginSuccess(string message)
+    {
+        var now = state.Value;
+        (now.Uid, now.Token) = (message, message);
+        if (platform is PlatformName.baidu or PlatformName.dangle or PlatformName.ut or PlatformName.gfan or PlatformName.coolpad
+            or PlatformName.nubia or PlatformName.xiaomi or PlatformName.xiao7)
+        {
+            if (message.Split('_') is not [var user, var secret, ..])
+            {
+                ExchangeFailed("连接服务器失败");
+                return;
+            }
+
+            (now.Uid, now.Token) = (user, secret);
+        }
+
+        now.PlatformUid = now.Uid;
+        var query = platform switch
+        {
+            PlatformName.baidu => Query(ServerSettings.Current.ChannelApplication, now.Token, PlatformName.baidu),
+            PlatformName.tongbu => Query(now.Uid, "", "tongbu_new"),
+            _ => Query(now.Uid, "", platform),
+        };
+        WWWPost.GETSend($"{ServerSettings.Current.Account}/login.aspx?{query}", TakeAccount, static () => ExchangeFailed("连接服务器失败"));
+    }
+
+    public void platformLoginCancel(string message)
+    {
+        Log.Info("取消登录");
+        BackToLogin();
+    }
+
+    public void platformLoginError(string message)
+    {
+        Log.Info("登录失败");
+        BackToLogin();
+    }
+
+    public void platformLogout(string message)
+    {
+        Log.Info("退出登录");
+        BackToLogin();
+    }
+
+    public void relogin(string message)
+    {
+        Log.Info("重新登录");
+        BackToLogin();
+    }
+
+    public void platformExit(string message) => BackToLogin();
+
+    public void platformSwitchSuccess(string message)
+    {
+        if (message.Split('_')[0] != platformUID)
+        {
+            BackToLogin();
+            return;
+        }
+
+        GM.SwitchAccountDontRelogin = true;
+        platformLoginSuccess(message);
+    }
+
+    private static string Query(string username, string pwd, string opendev) =>
+        $"username={HttpUtility.UrlEncode(username)}&pwd={HttpUtility.UrlEncode(pwd)}&sign=&opendev={HttpUtility.UrlEncode(opendev)}";
+
+    private static void TakeAccount(string reply)
+    {
+        if (reply == "0")
+        {
+            Log.Info("用户名或密码不正确");
+            ExchangeFailed("帐号或密码错误");
+            return;
+        }
+
+        if (reply.Split(',') is not [_, var secret, var code, ..])
+        {
+            ExchangeFailed("连接服务器失败");
+            return;
+        }
+
+        var isRefreshed = GM.SwitchAccountDontRelogin;
+        GM.SwitchAccountDontRelogin = false;
+        UUPack.T_UserCode = code;
+        UUPack.T_Token = secret;
+        if (!isRefreshed) loginSec(code, secret);
+    }
+
+    private static void ExchangeFailed(string why)
+    {
+        var wasRefresh = GM.SwitchAccountDontRelogin;
+        GM.SwitchAccountDontRelogin = false;
+        if (!wasRefresh) LoginMediator.GiveBack(why);
+    }
 }
 
-/// <summary>Accounts of other services. None is built in, so the player keeps the game's own face.</summary>
-public static class ThirdPlatformManager
+/// <summary>What stores want to hear about a player. Each report goes to its own store only, so all can be called at any time.</summary>
+public sealed partial class PlatformSDK
 {
-    public static string GetThirdPlatFormHeadIMGURL() => "DEFAULTPLAYERFACE";
+    public static void UploadLoginUserInfo_360(params string[] role) => Report(PlatformName.s360, "uploadLoginUserInfo", role);
+
+    public static void UploadCreateRoleUserInfo_360(params string[] role) => Report(PlatformName.s360, "uploadCreateRoleUserInfo", role);
+
+    public static void UploadUplevelUserInfo_360(params string[] role) => Report(PlatformName.s360, "uploadUplevelUserInfo", role);
+
+    public static void UploadExitUserInfo_360(params string[] role) => Report(PlatformName.s360, "uploadExitUserInfo", role);
+
+    public static void UploadLoginUserInfo_pptv(params string[] role) => Report(PlatformName.pptv, "uploadLoginUserInfo", [.. role, "2"]);
+
+    public static void UploadCreateRoleUserInfo_pptv(params string[] role) => Report(PlatformName.pptv, "uploadCreateRoleUserInfo", [.. role, "1"]);
+
+    public static void UploadUplevelUserInfo_pptv(params string[] role) => Report(PlatformName.pptv, "uploadUplevelUserInfo", [.. role, "3"]);
+
+    public static void UploadLoginUserInfo_yeshen(params string[] role) => Report(PlatformName.yeshen, "uploadLoginUserInfo", role);
+
+    public static void UploadCreateUserInfo_yeshen(params string[] role) => Report(PlatformName.yeshen, "uploadCreateRoleUserInfo", role);
+
+    public static void UploadLoginUserInfo_Oppo(params string[] role) => Report(PlatformName.oppo, "uploadLoginUserInfo", role);
+
+    public static void UploadLoginUserInfo_Aligames(params string[] role) => Report(PlatformName.aligames, "submitRoleData", role);
+
+    public static void UploadLoginUserInfo_huawei(params string[] role) => Report(PlatformName.huawei, "submitRoleData", role);
+
+    public static void UploadLoginUserInfo_dangle(params string[] role) => Report(PlatformName.dangle, "uploadLoginUserInfo", role);
+
+    public static void UploadLoginUserInfo_zhanqi(params string[] role) => Report(PlatformName.zhanqi, "submitRoleData", role);
+
+    /// <summary>After every logon.</summary>
+    public static void ReportLogin(Client player)
+    {
+        var (id, name, level) = (Text(GM.playerId), GM.playerName, Text(player.PlayerLevel));
+        var (number, server) = Server;
+        UploadLoginUserInfo_pptv(id, name, level);
+        UploadLoginUserInfo_360(id, name, level, Text(player.Money), Text(player.Power));
+        UploadLoginUserInfo_Oppo(id, name, level);
+        UploadLoginUserInfo_Aligames(id, name, level, number, server);
+        UploadLoginUserInfo_huawei(id, name, "1", number, server);
+        UploadLoginUserInfo_dangle(id, name, "1", number, server);
+    }
+
+    /// <summary>After a character was made.</summary>
+    public static void ReportCreation(Client player)
+    {
+        var (id, name) = (Text(GM.playerId), GM.playerName);
+        var (number, server) = Server;
+        UploadCreateRoleUserInfo_pptv(id, name, "1");
+        UploadLoginUserInfo_Oppo(id, name, "1");
+        UploadLoginUserInfo_Aligames(id, name, "1", number, server);
+        UploadCreateUserInfo_yeshen(id, name, "1", number, server);
+        UploadLoginUserInfo_huawei(id, name, "1", number, server);
+        UploadLoginUserInfo_dangle(id, name, "1", number, server);
+        UploadLoginUserInfo_zhanqi(id, name, "1", number, server);
+        UploadCreateRoleUserInfo_360(id, name, Text(player.PlayerLevel), Text(player.Money), Text(player.Power));
+    }
+
+    private static (string Number, string Name) Server =>
+        (ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverNO), ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverName));
+
+    private static void Report(string store, string method, string[] role)
+    {
+        if (platform == store) Call(method, role);
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,0 +1,28 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Binds the main page to its notifications.</summary>
+public sealed class MainMediator : Mediator
+{
+    public const string NAME = "MainMediator_Orvane";
+
+    public MainMediator() : base(NAME)
+    {
+        On("S_MainUI_Dialogue", notification => Page.Talk((DialogueVO)notification.Body!));
+        On(Notices.ShowMainUI, () => Page.ShowMainUI());
+        On("S_MainUI_HideMainUI", _ => Page.HideMainUI());
+        On("S_MainUI_HideMainPage", _ => Page.HideMainPage());
+        On("S_MainUI_SetIndexKnight", notification => Page.SetIndexKnight((string)notification.Body!));
+        On(Notices.UpdateUI, names =>
+        {
+            if (names.Count > 0 && (names[0] == Notices.UpdateUI.Name || names.Contains(NAME))) Page.Display();
+        });
+        On(MVCConst.ACTIVITY_REDPOT, notification => Page.setActivityRedPot((bool)notification.Body!));
+        On(MVCConst.INTERGRAL_REDPOT, notification => Page.setIntergralRedPot((bool)notification.Body!));
+        On(MVCConst.MAIN_ACT_BTN_STATE, notification => Page.SetBtnState((string[])notification.Body!));
+        On(MVCConst.MAINUI_MODULE_CLOSE, _ => Page.interactive_self = true);
+    }
+
+    private MainUI Page => (MainUI)ViewComponent!;
+}

@@ -1,0 +1,351 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The home screen: the chosen knight in the middle, the ways to everything else at the edges.</summary>
+public sealed partial class MainUI : BasePage
+{
+    private const int TowerLevel = 30;
+    private const float _BGDuration = 1;
+
+    /// <summary>Share of the music that stays while somebody speaks.</summary>
+    private const float _finalVolume = 0.2f;
+
+    private static readonly PerRun<bool[]> replay = new(() => new bool[1]);
+
+    private bool hasPlayed;
+
+    public DialogueBtn dialogueBtn { get; set; } = null!;
+
+    public Button BTN_Search { get; set; } = null!;
+
+    public Button BTN_Message { get; set; } = null!;
+
+    public Button BTN_Heart { get; set; } = null!;
+
+    public Button BTN_Rank { get; set; } = null!;
+
+    public Button BTN_Activity { get; set; } = null!;
+
+    public Button BTN_PKTask { get; set; } = null!;
+
+    public Button BTN_Task { get; set; } = null!;
+
+    public Button BTN_Intergral { get; set; } = null!;
+
+    public Button BTN_Packet { get; set; } = null!;
+
+    public Button? Btn_Gift { get; set; }
+
+    public MainPortrait portrait { get; set; } = null!;
+
+    public DialogueAgain again { get; set; } = null!;
+
+    public Choice choice_A { get; set; } = null!;
+
+    public Choice choice_B { get; set; } = null!;
+
+    public DialogueBubble newDialogueBubble { get; set; } = null!;
+
+    public DialogueBubble oldDialogueBubble { get; set; } = null!;
+
+    public PositionTween LeftPartTween { get; set; } = null!;
+
+    public PositionTween RightPartTween { get; set; } = null!;
+
+    public AlphaTween FadeTween { get; set; } = null!;
+
+    public Label TX_knightName { get; set; } = null!;
+
+    /// <summary>The main screen is shown, not the map or a story.</summary>
+    public bool showHideToggle { get; private set; }
+
+    /// <summary>A dialogue is played again: nothing of it is sent.</summary>
+    public static bool isLocal { get => replay.Value[0]; set => replay.Value[0] = value; }
+
+    protected override Action? BackAction => Exit;
+
+    private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
+
+    // ---- the page comes and goes
+
+    public override void Open()
+    {
+        base.Open();
+        Display();
+        Node.Active = true;
+        FadeTween.onFinished.Clear();
+        FadeTween.PlayForward();
+        TutorManager.SendNotification_TutorGo(Node.Name + Config.TutorExtraMsg.Open);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        if (!Node.ActiveInTree)
+        {
+            Node.Active = false;
+            return;
+        }
+
+        FadeTween.onFinished.Set(() => Node.Active = false);
+        FadeTween.PlayReverse();
+    }
+
+    public override void Display()
+    {
+        DisplayPortrait();
+        dialogueBtn.Display();
+    }
+
+    public void ShowMainUI()
+    {
+        showHideToggle = true;
+        GM.facade.Send("S_PageManager_Open");
+        TellTutorial();
+        if (PageManager.Instance is { } frame)
+        {
+            frame.Node.Active = true;
+            frame.OpenEffect();
+        }
+
+        Log.Info("ShowMainUI");
+    }
+
+    public void HideMainUI()
+    {
+        showHideToggle = false;
+        PageManager.Instance?.CloseEffect();
+        GM.facade.Send("S_PageManager_Close");
+        Log.Info("HideMainUI");
+    }
+
+    public void HideMainPage() => Node.Active = false;
+
+    public void SetInteractiveClose() => interactive_self = true;
+
+    public MainPortrait GetPortrait() => portrait;
+
+    /// <summary>Slides the side panels in or out.</summary>
+    /// <param name="callback">Runs when they have arrived.</param>
+    public void Tween(Action? callback = null)
+    {
+        LeftPartTween.onFinished.Set(callback ?? (static () => { }));
+        if (callback is null) RightPartTween.onFinished.Clear();
+        if (hasPlayed)
+        {
+            GM.facade.Send("S_PageManager_Close");
+            LeftPartTween.PlayReverse();
+            RightPartTween.PlayReverse();
+        }
+        else
+        {
+            GM.facade.Send("S_PageManager_Open");
+            TellTutorial();
+            LeftPartTween.PlayForward();
+            RightPartTween.PlayForward();
+        }
+
+        hasPlayed = !hasPlayed;
+    }
+
+    // ---- who stands here
+
+    /// <summary>Chooses the knight who collects hearts, talks and goes on dates.</summary>
+    public void SetIndexKnight(string code)
+    {
+        if (Players.GetPlayerKnightByCode(code) is not { } chosen)
+        {
+            Log.Warning($"{code} can't be the index knight: the player has no such knight.");
+            return;
+        }
+
+        if (Players.GetIndexKnight() is { } before) before.IndexShow = 0;
+        new KnightIndexShowRQ { KnightCode = code, Show = 1 }.Send();
+        chosen.IndexShow = 1;
+        Display();
+        GM.facade.Send("SetIndexKnightDone");
+    }
+
+    // ---- marks and buttons that activities switch
+
+    public void setActivityRedPot(bool show) => ShowTip(BTN_Activity, show);
+
+    public void setIntergralRedPot(bool show) => ShowTip(BTN_Intergral, show);
+
+    public void SetBtnState(string[] info)
+    {
+        var button = info[0] switch
+        {
+            "packet_btn" => BTN_Packet,
+            "intergral_btn" => BTN_Intergral,
+            _ => null,
+        };
+        if (button is null) return;
+
+        button.Node.Active = info[1] == "true";
+        ShowTip(button, info[2] == "true");
+    }
+
+    // ---- the music steps back while somebody speaks
+
+    public void BGFadeIn()
+    {
+        Log.Info("BGFadeIn");
+        FadeMusic(1);
+    }
+
+    public void BGFadeOut()
+    {
+        Log.Info("BGFadeOut");
+        FadeMusic(_finalVolume);
+    }
+
+    protected override void Started()
+    {
+        base.Started();
+        Display();
+        Tween();
+        AddEffect(BTN_Search.Node, "effect/prefab/adventure/tansuo", 0);
+        AddEffect(Node, "effect/prefab/adventure/yinghuochun", 470);
+    }
+
+    protected override void InitialAction()
+    {
+        GM.sound.PlayMusic("YY002", Config.PersistData_soundVolume.Get());
+        isLocal = false;
+        BindDot(BTN_Rank, DotNotificationManager.Rank);
+        BindDot(BTN_Message, DotNotificationManager.Message);
+        BindButtons();
+        portrait.Initial();
+        dialogueBtn.Initial();
+        AddChild(portrait);
+        AddChild(dialogueBtn);
+
+        // On wide screens the panels stand at the edges all the same.
+        LeftPartTween.to = new Vector3(Config.Self_DeltaWidth / -2, LeftPartTween.to.Y, 0);
+        RightPartTween.to = new Vector3(Config.Self_DeltaWidth / 2, RightPartTween.to.Y, 0);
+        BTN_Heart.Node.Active = false;
+        StartHeartCount();
+    }
+
+    private static void BindDot(Button button, string path)
+    {
+        if (button.Get<DotNotificationer>() is { } dot) DotNotificationManager.Instance?.InitialIDotNotification(dot, [path]);
+    }
+
+    private static void AddEffect(Node parent, string path, int y)
+    {
+        if (GM.asset.loadEffPrefab(path) is { } effect) ViewUtil.AddChild(parent, effect.Copy(), 0, y);
+    }
+
+    private static void ShowTip(Button button, bool show)
+    {
+        if (button.Node.Child("Tip") is { } tip) tip.Active = show;
+    }
+
+    private void TellTutorial()
+    {
+        TutorManager.SendNotification_TutorGo("PageManager(Clone)" + Config.TutorExtraMsg.Open);
+        TutorManager.SendNotification_TutorGo("MainPage(Clone)" + Config.TutorExtraMsg.Open);
+    }
+
+    private void FadeMusic(float share)
+    {
+        Engine.Tween.Kill(this);
+        Engine.Tween.Value(GM.sound.GetMusicVolume, GM.sound.SetMusicVolume, Config.PersistData_soundVolume.Get() * share, _BGDuration).Id(this).Play();
+    }
+
+    private void DisplayPortrait()
+    {
+        var knight = Players.GetMainKnight();
+        portrait.Node.Active = knight is not null;
+        if (BTN_Heart.Node.Parent is { } heartArea) heartArea.Active = knight is not null;
+        if (knight?.Code is not { } code) return;
+
+        portrait.SetPortrait(Players.GetKnightSkinCodeByCode(code), Config.SkinName_Face0);
+        TX_knightName.Text = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(code)?.Knight_name ?? "";
+    }
+
+    private void BindButtons()
+    {
+        Bind(BTN_Search, () =>
+        {
+            PageManager.GoTo("AdventureMediator");
+            GM.sound.PlayEffect("YX089", volume: Config.PersistData_effectVolume.Get());
+        });
+        Bind(BTN_Heart, ClickHeart);
+        Bind(BTN_Message, () => Pop(PopBlockerType.BlackBlocker, "MessagePop"));
+        Bind(BTN_Rank, () => Pop(PopBlockerType.TransparentBlocker, "RankPop"));
+        ActivityProxy.checkHasActivityAward();
+        Bind(BTN_Activity, () => OpenModule(MVCConst.ACTIVITY));
+        Bind(BTN_PKTask, () =>
+        {
+            if (PkProxy.MaxLevel < TowerLevel) GM.facade.Send(Notices.ShowBubble, "梦神之境将于30关之后解锁");
+            else OpenModule(MVCConst.PKTASK);
+        });
+        Bind(BTN_Intergral, () => OpenModule(MVCConst.Intergral));
+        Bind(BTN_Packet, () => OpenModule(MVCConst.Packet));
+        BTN_Task.Node.Active = Main.VersionText("module_task") == "true";
+        Bind(BTN_Task, () => OpenModule(MVCConst.TASK));
+    }
+
+    private void Bind(Button button, Action action) => button.onClick.Add(() =>
+    {
+        if (interactive_self) action();
+    });
+
+    /// <summary>A window over the page: the page rests until it closes.</summary>
+    private void Pop(PopBlockerType blocker, string window)
+    {
+        if (AssetManager.GetInstance().loadModuleComPrefab("popWindow", window) is null)
+        {
+            GM.facade.Send(Notices.ShowBubble, Later);
+            return;
+        }
+
+        interactive_self = false;
+        var request = new PoshVO(101, blocker, window);
+        request.Extra = new CancleVO
+        {
+            CancleAction = () =>
+            {
+                GM.facade.Send(Notices.Push, request);
+                interactive_self = true;
+            },
+        };
+        GM.facade.Send(Notices.Pop, request);
+    }
+
+    private void OpenModule(string name)
+    {
+        interactive_self = false;
+        try
+        {
+            GM.facade.Send(MVCConst.OPEN_MODULE, name);
+        }
+        catch (FileNotFoundException)
+        {
+            // The module has no template yet, or it is damaged: the page must not stay locked.
+            interactive_self = true;
+            GM.facade.Send(Notices.ShowBubble, Later);
+        }
+    }
+
+    private const string Later = "敬请期待";
+
+    private void Exit()
+    {
+        if (PageManager.Instance is { reading: true }) return;
+
+        if (PlatformName.UseSDKExit)
+        {
+            PlatformSDK.Exit();
+            return;
+        }
+
+        interactive_self = false;
+        ExitQuestion.Ask(() => interactive_self = true);
+    }
+}

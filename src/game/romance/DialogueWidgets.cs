@@ -1,0 +1,312 @@
+using System.Collections;
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Shows that the index knight wants to talk, and how often.</summary>
+public sealed class DialogueBtn : BasePage
+{
+    public Label TX_dialogueNum { get; set; } = null!;
+
+    public Sprite IMG_dialogueNumBG { get; set; } = null!;
+
+    public int dialogueNum { get; private set; }
+
+    private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
+
+    public override void Display()
+    {
+        SetDialogueNum(Players.GetIndexDialogueNum());
+        Node.Active = dialogueNum > 0;
+    }
+
+    public void StartDialogue()
+    {
+        if (dialogueNum < 1 || Players.DequeueIndexDialogue() is not { } waiting) return;
+
+        if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
+            GM.facade.Send("S_MainUI_Dialogue", new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
+        Display();
+    }
+
+    public void SetDialogueNum(int num)
+    {
+        dialogueNum = num;
+        TX_dialogueNum.Text = num.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void SetInteractable(bool enable)
+    {
+        if (Get<BoxCollider>() is { } collider) collider.On = enable;
+    }
+
+    protected override void InitialAction() => ViewUtil.AddClickListener(Node, _ =>
+    {
+        if (Interactive) StartDialogue();
+    });
+}
+
+/// <summary>Lets a text appear letter by letter.</summary>
+internal static class Typewriter
+{
+    public const float Gap = 0.02f;
+
+    public static IEnumerator Type(Label label, string text)
+    {
+        for (var i = 1; i <= text.Length; i++)
+        {
+            label.Text = text[..i];
+            yield return Yielders.GetWaitForSeconds(Gap);
+        }
+    }
+
+    /// <summary>The text and the voice of a line.</summary>
+    public static (string Text, string Voice) Cut(string line) => line.Split('*') is [var text, var voice, ..] ? (text, voice) : (line, "");
+}
+
+/// <summary>A bubble of the main page.</summary>
+public sealed class DialogueBubble : Script
+{
+    private const char AsideFlag = '^';
+    private const char SoundFlag = '#';
+
+    private static readonly Color colorNormal = new(130 / 255f, 104 / 255f, 147 / 255f);
+    private static readonly Color colorAside = Color.White;
+
+    private AlphaTween tween = null!;
+    private Routine? typing;
+
+    public Label Tx_dialogueBubble { get; set; } = null!;
+
+    public Node? KnightName { get; set; }
+
+    public Sprite? BG { get; set; }
+
+    /// <summary>Seconds that it takes to fade in.</summary>
+    public float Duration => tween.duration;
+
+    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+
+    public void Show()
+    {
+        tween.onFinished.Clear();
+        Node.Active = true;
+        tween.PlayForward();
+    }
+
+    public void Close()
+    {
+        tween.onFinished.Set(() => Node.Active = false);
+        tween.PlayReverse();
+    }
+
+    /// <returns>Seconds of the line's voice.</returns>
+    public float SetDialogue(string dialogueData)
+    {
+        var isAside = dialogueData.StartsWith(AsideFlag);
+        if (isAside || dialogueData.StartsWith(SoundFlag)) dialogueData = dialogueData.Replace((isAside ? AsideFlag : SoundFlag).ToString(), "", StringComparison.Ordinal);
+        Tx_dialogueBubble.Color = isAside ? colorAside : colorNormal;
+        if (KnightName is not null) KnightName.Active = !isAside;
+        BG?.EXP_SetSprite(isAside ? "speakAside" : "对话底");
+
+        var (text, voice) = Typewriter.Cut(dialogueData);
+        typing?.Stop();
+        typing = StartRoutine(Typewriter.Type(Tx_dialogueBubble, text));
+        if (voice.Length == 0 || GM.asset.loasSound("sound/" + voice) is not { } clip)
+        {
+            Main?.BGFadeIn();
+            return 0;
+        }
+
+        Main?.BGFadeOut();
+        GM.sound.PlayEffect(voice, volume: Config.PersistData_dialogueVolume.Get());
+        return clip.Length;
+    }
+
+    protected override void Created()
+    {
+        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
+        Node.Active = false;
+    }
+}
+
+/// <summary>One of two answers.</summary>
+public sealed class Choice : Script
+{
+    private static readonly Color InitialTxtColor = new(137 / 255f, 108 / 255f, 31 / 255f);
+    private static readonly Color ChoiceTxtColor = new(175 / 255f, 117 / 255f, 79 / 255f);
+
+    private AlphaTween? tween;
+    private Sprite? IMG_Choice;
+    private bool done = true;
+
+    public Label Tx_choice { get; set; } = null!;
+
+    public void SetChoice(string? content, string? knightCode, int dialogueId, int selectType)
+    {
+        Tx_choice.Text = content ?? "";
+        ViewUtil.AddClickListener(Node, _ =>
+        {
+            if (done) return;
+
+            done = true;
+            SetStyle("选择底2", ChoiceTxtColor);
+            if (!MainUI.isLocal) new DialogueRQ { KnightCode = knightCode, DialogueId = dialogueId, SelectType = selectType }.Send();
+            GM.facade.Send("S_MainUI_Dialogue", new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End, Select = (DialogueVO.Select_Type)selectType });
+        });
+    }
+
+    public void Show()
+    {
+        done = false;
+        SetStyle("选择底1", InitialTxtColor);
+        Node.Active = true;
+        tween?.onFinished.Clear();
+        tween?.PlayForward();
+    }
+
+    public void Close()
+    {
+        done = true;
+        tween?.onFinished.Set(() => Node.Active = false);
+        tween?.PlayReverse();
+    }
+
+    protected override void Created()
+    {
+        tween = Get<AlphaTween>();
+        IMG_Choice = Get<Sprite>();
+        Node.Active = false;
+    }
+
+    private void SetStyle(string sprite, Color text)
+    {
+        IMG_Choice?.EXP_SetSprite(sprite);
+        Tx_choice.Color = text;
+    }
+}
+
+/// <summary>Asks whether a dialogue is to be heard once more.</summary>
+public sealed class DialogueAgain : Script
+{
+    private TweenerBase? tween_TWEEN;
+
+    public Button ConfirmBTN { get; set; } = null!;
+
+    public Button CancleBTN { get; set; } = null!;
+
+    [NotCopied]
+    public bool interactive { get; private set; }
+
+    public float duration => tween_TWEEN?.duration ?? 0;
+
+    public void SetConfirmAction(Action action) => Bind(ConfirmBTN, action);
+
+    public void SetCancleAction(Action action) => Bind(CancleBTN, action);
+
+    public void Pop()
+    {
+        Node.Active = true;
+        tween_TWEEN?.onFinished.Set(() => interactive = true);
+        tween_TWEEN?.PlayForward();
+    }
+
+    public void Push()
+    {
+        interactive = false;
+        tween_TWEEN?.onFinished.Set(() => Node.Active = false);
+        tween_TWEEN?.PlayReverse();
+    }
+
+    protected override void Created()
+    {
+        tween_TWEEN = Get<TweenerBase>();
+        Node.Active = false;
+    }
+
+    private void Bind(Button button, Action action) => button.onClick.Set(() =>
+    {
+        if (interactive) action();
+    });
+}
+
+/// <summary>The line that a tapped knight says. It closes with its voice.</summary>
+public sealed class DailyDialogueBubble : Script
+{
+    private AlphaTween? tween;
+    private Label? Tx_dialogueBubble;
+    private SoundSource? dialogueAS;
+    private Action? endCallback;
+
+    /// <summary>No line is being said.</summary>
+    [NotCopied]
+    public bool interactive { get; private set; } = true;
+
+    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+
+    public void SetDialogue(string dialogueData, Action? callback)
+    {
+        endCallback = callback;
+        var (text, voice) = Typewriter.Cut(dialogueData);
+        Main?.BGFadeOut();
+        Show();
+        StartRoutine(Typewriter.Type(Tx_dialogueBubble!, text));
+        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(PlayVoice(voice), (text.Length * Typewriter.Gap) + 1)));
+    }
+
+    public void Show()
+    {
+        interactive = false;
+        Node.Active = true;
+        tween?.onFinished.Clear();
+        tween?.PlayForward();
+    }
+
+    public void Close(bool imediately)
+    {
+        if (imediately || tween is null)
+        {
+            tween?.ResetToOrigin();
+            Node.Active = false;
+            return;
+        }
+
+        tween.onFinished.Set(() => Node.Active = false);
+        tween.PlayReverse();
+    }
+
+    protected override void Created()
+    {
+        tween = Get<AlphaTween>();
+        Tx_dialogueBubble = Node.Below<Label>(hidden: true);
+        dialogueAS = Get<SoundSource>();
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_OpenGiftPop", _ =>
+        {
+            if (!Node.ActiveInTree) return;
+
+            StopRoutines();
+            Close(false);
+        }, this);
+        Node.Active = false;
+    }
+
+    protected override void Disabled()
+    {
+        interactive = true;
+        var callback = endCallback;
+        endCallback = null;
+        callback?.Invoke();
+        Main?.BGFadeIn();
+    }
+
+    private float PlayVoice(string voice)
+    {
+        if (dialogueAS is null || voice.Length == 0 || GM.asset.loasSound("sound/" + voice) is not { } clip) return 0;
+
+        dialogueAS.Clip = clip;
+        dialogueAS.Volume = Config.PersistData_dialogueVolume.Get();
+        dialogueAS.Play();
+        return clip.Length;
+    }
+}

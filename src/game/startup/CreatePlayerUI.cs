@@ -1,0 +1,102 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The wish for a character of that name.</summary>
+public sealed record CreatePlayerVO(string PlayerName, string Partner);
+
+/// <summary>The player tells her name, in the middle of the first story.</summary>
+public sealed class CreatePlayerUI : BasePage
+{
+    public const int MaxLength = 7;
+
+    private const int MostTyped = 6;
+    private const string Lists = "preLoad/Config/";
+
+    private List<string>[] F = [];
+    private List<string>[] L = [];
+
+    public TextInput Input_PlayerName { get; set; } = null!;
+
+    public Button BTN_Confirm { get; set; } = null!;
+
+    public string PlayerName { get => Input_PlayerName.Value; set => Input_PlayerName.Value = value; }
+
+    public override void Open()
+    {
+        base.Open();
+        Node.Active = true;
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        StopRoutines();
+        Node.Active = false;
+    }
+
+    /// <exception cref="NotSupportedException">There is nothing to show anew.</exception>
+    public override void Display() => throw new NotSupportedException();
+
+    public void SetRandomName() => PlayerName = GetRandomName() ?? "";
+
+    /// <summary>Two parts that fit together; none when nothing fits.</summary>
+    public string? GetRandomName()
+    {
+        var i = Dice.Next(0, F.Length);
+        var first = F[i][Dice.Next(0, F[i].Count)];
+        var j = i == 0 ? Dice.Next(1, L.Length) : i;
+        var candidates = L[j].FindAll(last => last.Length <= MaxLength - first.Length);
+        if (candidates.Count > 0) return first + candidates[Dice.Next(0, candidates.Count)];
+
+        Log.Error($"{first}在序号为 {j} 的名字集合中找不到合适的匹配，将返回 null");
+        return null;
+    }
+
+    public void CheckValidation() => BTN_Confirm.IsEnabled = PlayerName.Length > 0;
+
+    public void OnSubmit() => Cut();
+
+    protected override void InitialAction()
+    {
+        F = [ReadTxt(Lists, "AF"), ReadTxt(Lists, "CF")];
+        L = [[], ReadTxt(Lists, "CL"), ReadTxt(Lists, "JL"), ReadTxt(Lists, "EF")];
+        Input_PlayerName.onSelect.Add(Cut);
+        Input_PlayerName.onDeselect.Add(Cut);
+        Input_PlayerName.onChange.Add(_ => CheckValidation());
+        BTN_Confirm.onClick.Add(Confirm);
+        if (ThirdPlatformManager.isThirdPlatForm) PlayerName = ThirdPlatformManager.GetThirdPlatFormName();
+        else SetRandomName();
+        CheckValidation();
+    }
+
+    private static List<string> ReadTxt(string path, string txtName) =>
+        [.. (Utils.ReadTxt(path, txtName) ?? []).Select(line => line.TrimEnd('\r')).Where(line => line.Length > 0)];
+
+    private void Cut()
+    {
+        if (PlayerName.Length > MostTyped) PlayerName = PlayerName[..MostTyped];
+    }
+
+    private void Confirm()
+    {
+        if (!interactive_self) return;
+
+        GM.facade.Send("S_NET_CreatePlayer", new CreatePlayerVO(PlayerName, LoginMediator.DefalutplatformName));
+        interactive_self = false;
+        StartRoutine(Config.Coroutine.DelayCoroutine(() => interactive_self = true, Config.Readonly.NetCDInSecond));
+    }
+}
+
+/// <summary>Asks the server for the character.</summary>
+public sealed class CreatePlayerMediator : Mediator
+{
+    public CreatePlayerMediator() : base("CreatePlayerMediator") =>
+        On("S_NET_CreatePlayer", notification => CreatePlayer(((CreatePlayerVO)notification.Body!).PlayerName, PlatformSDK.platform));
+
+    public static void CreatePlayer(string playerName, string partner)
+    {
+        Log.Info("partner" + partner);
+        new CreatePlayerRQ { PlayerName = playerName, Partner = partner, PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL() }.Send();
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections;
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// Shows the faces of players, cut to the shape of the frame. Each face is downloaded once and then read from the disk.
+/// </summary>
+public static class DownLoadIMG
+{
+    public const int Size = 64;
+
+    private const string DirName = "HeadIMG";
+    private const string postFix = ".jpg";
+    private const string maskIMGName = "Mask";
+    private const string defaultIMGName = "Default";
+    private const int MostBytes = 2 * 1024 * 1024;
+    private const double Patience = 10;
+
+    private static readonly PerRun<Faces> faces = new(() => new Faces());
+
+    private sealed class Faces
+    {
+        public readonly Dictionary<PictureWidget, Routine> Running = [];
+        public Picture? Mask;
+        public Picture? Default;
+        public bool HasInitial;
+    }
+
+    public static void Initial()
+    {
+        var now = faces.Value;
+        now.Mask = GM.asset.getTexture(maskIMGName, "rank");
+        now.Default = GM.asset.getTexture(defaultIMGName, "rank");
+        now.HasInitial = true;
+    }
+
+    public static void StartDownLoad(PictureWidget widget, int playerID, string? url)
+    {
+        if (!faces.Value.HasInitial) Initial();
+        if (faces.Value.Running.Remove(widget, out var earlier)) earlier.Stop();
+        if (!widget.IsActive)
+        {
+            Log.Warning($"{widget} is hidden, so it shows no face.");
+            return;
+        }
+
+        var file = $"{Folders.Persistent}/{DirName}/{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
+        faces.Value.Running[widget] = widget.StartRoutine(Show(widget, file, url));
+    }
+
+    private static IEnumerator Show(PictureWidget widget, string file, string? url)
+    {
+        widget.Picture = faces.Value.Default;
+        if (string.IsNullOrEmpty(url) || url == ThirdPlatformManager.DEFAULTPLAYERFACE) yield break;
+
+        if (!File.Exists(file))
+        {
+            if (!url.StartsWith("http://", StringComparison.Ordinal) && !url.StartsWith("https://", StringComparison.Ordinal)) url = "http://" + url;
+            var request = WebRequest.Get(url);
+            var end = Clock.Uptime + Patience;
+            while (!request.IsDone && Clock.Uptime < end) yield return null;
+            if (!request.IsDone || request.HasFailed || request.Bytes.Length > MostBytes || !Picture.CanRead(request.Bytes)) yield break;
+
+            SafeFile.Write(file, request.Bytes);
+        }
+
+        widget.Picture = ProcessImg(Picture.FromFile(Path.GetFileNameWithoutExtension(file), File.ReadAllBytes(file)));
+    }
+
+    private static Picture ProcessImg(Picture raw) => faces.Value.Mask is { } mask ? ClipIMG.Cut(raw, mask) : raw;
+}

@@ -1,0 +1,170 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// Root script of the first scene: logo and notice at the first entry, then the update, the objects that live as long as the program,
+/// and a screen that waits for the player's tap.
+/// </summary>
+public sealed partial class Main : Script
+{
+    private const string FirstMovie = "logo";
+    private const string SecondMovie = "finalopen";
+    private const float NoticeTime = 2;
+    private const float TimeAtFullBar = 1;
+
+    private static readonly PerRun<State> state = new(() => new State());
+
+    private string? curMovieStr;
+    private double noticeEnd;
+
+    private sealed class State
+    {
+        public bool LogoHasBeenPlayed;
+        public System.Text.Json.JsonElement? Version;
+    }
+
+    /// <summary>The notice screen.</summary>
+    public Node? fcm { get; set; }
+
+    /// <summary>Logo and notice have been seen since the program started.</summary>
+    public static bool logoHasBeenPlayed { get => state.Value.LogoHasBeenPlayed; set => state.Value.LogoHasBeenPlayed = value; }
+
+    /// <summary>Called by name when a movie is over.</summary>
+    public void VideoComplete()
+    {
+        switch (curMovieStr)
+        {
+            case FirstMovie:
+                PlayMovie(SecondMovie);
+                break;
+            case SecondMovie:
+                curMovieStr = "end";
+                FinalVideoDoneCallback();
+                break;
+        }
+    }
+
+    /// <summary>The update is done, or there was none.</summary>
+    public void UpdateDone()
+    {
+        updateVO.doneSize = updateVO.totalSize;
+        UpdatePercent();
+        StartRoutine(Config.Coroutine.DelayCoroutine(Enter, TimeAtFullBar));
+    }
+
+    protected override void Started()
+    {
+        if (logoHasBeenPlayed) FinalVideoDoneCallback();
+        else PlayMovie(FirstMovie);
+    }
+
+    protected override void EveryFrame()
+    {
+        if (noticeEnd == 0 || (Clock.Uptime < noticeEnd && !Input.WentDown)) return;
+
+        noticeEnd = 0;
+        Begin();
+    }
+
+    private void PlayMovie(string name)
+    {
+        curMovieStr = name;
+        Movie.Play(name, Node.Name);
+    }
+
+    private void FinalVideoDoneCallback()
+    {
+        if (logoHasBeenPlayed || fcm is null)
+        {
+            Begin();
+            return;
+        }
+
+        fcm.Active = true;
+        noticeEnd = Clock.Uptime + NoticeTime;
+    }
+
+    private void Begin()
+    {
+        if (fcm is not null) fcm.Active = false;
+        logoHasBeenPlayed = true;
+        GM.clickSound = true;
+        Initial();
+        checkUpdate();
+        GM.sound.PlayMusic("YY001", Config.PersistData_soundVolume.Get(), "preLoad/Sound");
+    }
+
+    private static void Initial()
+    {
+        MvcExpand.ClearAll();
+        GM.Init();
+        CreateBG();
+    }
+
+    private static void CreateBG()
+    {
+        var background = Node.Copy(GM.asset.loadPreLoadPrefab("Background"));
+        ViewUtil.ResetPos(background, Scene.Find("UI")!);
+        var screen = background.Get<LoginBackground>()!;
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_NET_Update", screen.GameUpdate, screen);
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, "ShowVersion", screen.ShowVersion, screen);
+    }
+
+    private static void Enter()
+    {
+        InitialManager<PopManager>("login");
+        InitialManager<NetManager>("login");
+        InitialManager<ThirdPlatformManager>("login");
+        InitialManager<BubbleManager>("login");
+        InitialManager<LoadingManager>("login");
+        InitialManager<ClickEffectManager>("main");
+
+        // Nothing of an earlier session may lie over the title.
+        Scene.Find<PopManager>()?.HideAll();
+        LoadingManager.Instance?.EndAll();
+        GM.facade.Send("S_NET_Update", Config.Notification.StateType.End);
+        GameManager.Instance.GetASPNotice();
+        GM.facade.Send("ShowVersion");
+    }
+
+    /// <summary>Makes an object that lives as long as the program, unless it is there.</summary>
+    private static void InitialManager<T>(string module) where T : Script
+    {
+        if (Scene.Find<T>() is not null) return;
+
+        var made = Node.Copy(GM.asset.loadModuleComPrefab(module, typeof(T).Name));
+        (made.Get<T>() as BaseGO)?.Initial();
+        made.KeepAcrossScenes();
+    }
+}
+
+/// <summary>The notice screen of the first scene.</summary>
+public sealed class FCM : Script
+{
+    public Picture? iOS { get; set; }
+
+    public Picture? android { get; set; }
+
+    protected override void Started()
+    {
+        if (Get<PictureWidget>() is { } widget && android is not null) widget.Picture = android;
+    }
+}
+
+/// <summary>Goes on to the login scene after a pause.</summary>
+public sealed class VideoLogo : Script
+{
+    private const float Pause = 5;
+
+    protected override void Started() => StartRoutine(Config.Coroutine.DelayCoroutine(static () => Scene.Load(Config.SceneName.Login), Pause));
+}
+
+/// <summary>Goes on to the login scene after the player had time to read.</summary>
+public sealed class HealthTip : Script
+{
+    /// <summary>Seconds.</summary>
+    public int delay { get; set; }
+
+    protected override void Started() => StartRoutine(Config.Coroutine.DelayCoroutine(static () => Scene.Load(Config.SceneName.Login), delay));
+}

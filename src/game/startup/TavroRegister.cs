@@ -1,0 +1,140 @@
+using System.Text.RegularExpressions;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Makes an account, and signs on with it.</summary>
+public sealed partial class TavroRegister : LoginFormPage
+{
+    private const int Page = 1;
+
+    public enum ResultType { Nil, AccountAlreadyExist, Fail, Succeed, VertificationCodeWrong, CannotBeAllNumber, MailAlreadyExist, Unknow }
+
+    public TextInput Input_Mail { get; set; } = null!;
+
+    public TextInput Input_Account { get; set; } = null!;
+
+    public TextInput Input_Password { get; set; } = null!;
+
+    public TextInput Input_Password_Confirm { get; set; } = null!;
+
+    public Button BTN_Register { get; set; } = null!;
+
+    public Button? BTN_GoToPhoneRegister { get; set; }
+
+    public Button BTN_BackMain { get; set; } = null!;
+
+    public Button BTN_Agree { get; set; } = null!;
+
+    public Button BTN_Protocol { get; set; } = null!;
+
+    public bool agreeToRegister { get; private set; } = true;
+
+    public string Account => Input_Account.Value.Replace(" ", "", StringComparison.Ordinal);
+
+    public string Password => Input_Password.Value;
+
+    public string Password_Confirm => Input_Password_Confirm.Value;
+
+    public string Mail => Input_Mail.Value;
+
+    protected override IEnumerable<TextInput> Inputs => [Input_Account, Input_Password, Input_Password_Confirm];
+
+    public override void CheckValidation() => BTN_Register.IsEnabled = agreeToRegister && Password.Length > 0 && Account.Length > 0;
+
+    public void AgreeOnToggle()
+    {
+        agreeToRegister = !agreeToRegister;
+        BTN_Agree.NormalSprite = agreeToRegister ? "勾选_2" : "勾选_1";
+    }
+
+    /// <returns>What is wrong; none when all is well.</returns>
+    internal static string? FaultIn(string account, string password, string confirmed, string mail)
+    {
+        if (account.Length is < 6 or > 20) return "帐号位数应为6～20位";
+        if (password.Length is < 6 or > 15) return "密码位数应为6～15位";
+        if (!AccountForm().IsMatch(account)) return "帐号应由字母、数字、和下划线组成，且首字母为英文";
+        if (!PasswordForm().IsMatch(password)) return "密码包含特殊字符";
+        if (confirmed != password) return "前后密码不一致";
+        return mail.Length > 0 && !MailForm().IsMatch(mail) ? "不是一个有效的邮箱" : null;
+    }
+
+    protected override void InitialAction()
+    {
+        Bind(BTN_Register, Register);
+        Bind(BTN_Agree, () =>
+        {
+            AgreeOnToggle();
+            CheckValidation();
+        });
+        Bind(BTN_BackMain, static () => Go(0));
+        if (BTN_GoToPhoneRegister is not null) Bind(BTN_GoToPhoneRegister, static () => Go(2));
+        Bind(BTN_Protocol, ShowProtocol);
+        base.InitialAction();
+    }
+
+    [GeneratedRegex(@"^[a-zA-Z][a-zA-Z0-9_]+\z")]
+    private static partial Regex AccountForm();
+
+    [GeneratedRegex(@"^[0-9a-zA-Z]+\z")]
+    private static partial Regex PasswordForm();
+
+    [GeneratedRegex(@"^([\w-\.]+)@((\[[0-9]{1,3}\.[0-9]{1,3}\.[0-9]{1,3}\.)|(([\w-]+\.)+))([a-zA-Z]{2,4}|[0-9]{1,3})(\]?)\z")]
+    private static partial Regex MailForm();
+
+    private static void ShowProtocol()
+    {
+        var request = new PoshVO(101, PopBlockerType.BlackBlocker, "Scroll_ConfirmPop");
+        request.Extra = new ConfirmVO
+        {
+            Title = "注册协议",
+            Content = Config.ReadOnly_RegisterProtocol,
+            PopStyle = ConfirmVO.PopStyle_Type.Single,
+            ConfirmAction = () => GM.facade.Send(Notices.Push, request),
+        };
+        GM.facade.Send(Notices.Pop, request);
+    }
+
+    private void Register()
+    {
+        if (FaultIn(Account, Password, Password_Confirm, Mail) is { } fault)
+        {
+            GM.facade.Send(Notices.ShowBubble, fault);
+            return;
+        }
+
+        GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
+        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        UUPack.DoRegister(Account, Password, reply => Finish(reply switch
+        {
+            "1" => ResultType.Succeed,
+            "0" => ResultType.Fail,
+            "-1" => ResultType.AccountAlreadyExist,
+            "-2" => ResultType.MailAlreadyExist,
+            _ => ResultType.Unknow,
+        }), isPhone: false, Mail, () => Finish(ResultType.Unknow));
+    }
+
+    private void Finish(ResultType result)
+    {
+        // The page may have gone with its scene.
+        if (!this.Alive()) return;
+
+        GM.facade.Send(Notices.ShowBubble, result switch
+        {
+            ResultType.AccountAlreadyExist => "账号已存在",
+            ResultType.Fail => "注册失败",
+            ResultType.MailAlreadyExist => "该邮箱已被使用",
+            ResultType.Succeed => Mail.Length > 0 ? "注册成功，请前往邮箱激活认证" : "注册成功",
+            _ => "未知错误",
+        });
+        if (result == ResultType.Succeed)
+        {
+            TavroLogin.TavroLoginMethod(Account, Password, null);
+            return;
+        }
+
+        GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(Page, Config.Readonly.loginPagesY[Page], ChangeImmediately: true));
+        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.End);
+    }
+}
