@@ -62,6 +62,47 @@ public sealed record WorldSettings
     public TimeSpan PowerGrowth { get; init; } = TimeSpan.FromMinutes(8);
     public TimeSpan DateEnergyGrowth { get; init; } = TimeSpan.FromMinutes(45);
 
+    // ---- activities
+
+    /// <summary>"newyear" switches on points and red packets.</summary>
+    public IReadOnlyList<string> Activities { get; init; } =
+        ["first_pay", "new_version", "continue_login", "month_signin", "vip_week", "vip_month", "sum_pay", "active_code", "newyear"];
+
+    public bool HasFestival => Activities.Contains("newyear");
+
+    /// <summary>Crystals in a red packet, at least and at most.</summary>
+    public (int Least, int Most) RedPacket { get; init; } = (5, 50);
+
+    public string ClientVersion { get; init; } = "1.0.1";
+    public string UpdateReward { get; init; } = "money:50;gold:500";
+    public IReadOnlyDictionary<string, string> GiftCodes { get; init; } = new Dictionary<string, string> { ["MINGWANJIXU"] = "money:100;star_key:1" };
+
+    // ---- the challenge tower
+
+    public int TowerKnightLevel { get; init; } = 15;
+    public int TowerKnightAwakening { get; init; } = 1;
+
+    // ---- the summoning gate
+
+    public string FirstKnight { get; init; } = "SKBoy001";
+    public TimeSpan FreeDrawGap { get; init; } = TimeSpan.FromHours(48);
+
+    /// <summary>Percent of all draws that bring a knight or a skin.</summary>
+    public int SkinChance { get; init; } = 15;
+
+    /// <summary>Weights of the qualities 0 to 2, and those of a draw that brings a good one for certain.</summary>
+    public IReadOnlyList<int> QualityWeights { get; init; } = [70, 25, 5];
+    public IReadOnlyList<int> CertainWeights { get; init; } = [0, 25, 5];
+
+    /// <summary>Percent of the draws that bring one kind of items; the others bring two.</summary>
+    public int OneItemChance { get; init; } = 70;
+
+    public IReadOnlyList<(string Code, int Count, int Weight)> DrawnItems { get; init; } =
+    [
+        ("gold", 300, 30), ("fire_stone", 5, 12), ("soil_stone", 5, 12), ("wind_stone", 5, 12), ("water_stone", 5, 12),
+        ("brand", 3, 8), ("item_hammer", 1, 5), ("item_reset", 1, 5), ("magic_dice", 1, 3), ("dawn_stone", 1, 1),
+    ];
+
     // ---- intimacy, in points
 
     public int DateIntimacy { get; init; } = 5;

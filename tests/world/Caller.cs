@@ -3,31 +3,23 @@ using Orvane.Protocol;
 
 namespace Orvane.World.Tests;
 
-/// <summary>A client without a window: an account, a connection, and what comes back on it.</summary>
+/// <summary>A client without a window: a connection, and what comes back on it.</summary>
 internal sealed class Caller : IDisposable
 {
-    public const string Password = "一把钥匙";
-
-    private static readonly HttpClient web = new();
-
     private readonly TestWorld world;
     private TcpClient line = new();
     private FrameReader frames = new();
     private byte[] rest = [];
 
-    public Caller(TestWorld world, string account = "wanderer")
+    public Caller(TestWorld world, string token = "", string userCode = "")
     {
-        (this.world, Account) = (world, account);
-        Register();
-        SignOn();
+        (this.world, Token, UserCode) = (world, token, userCode);
         Connect();
     }
 
-    public string Account { get; }
+    public string Token { get; set; }
 
-    public string Token { get; set; } = "";
-
-    public string UserCode { get; set; } = "";
+    public string UserCode { get; set; }
 
     /// <summary>The player as of the last logon, with all counters pushed since.</summary>
     public Client Player { get; private set; } = new();
@@ -35,21 +27,8 @@ internal sealed class Caller : IDisposable
     /// <summary>What came before the last reply.</summary>
     public List<Response> Pushes { get; } = [];
 
-    public static string Get(WorldHost world, string address) => web.GetStringAsync(world.Address + address).GetAwaiter().GetResult();
-
-    public string Register()
-    {
-        var password = Digest.MD5(Password).ToLowerInvariant();
-        return Get(world.Host, $"/Register.aspx?username={Account}&pwd={password}&email=&sign={Digest.MD5(Account + password + world.Keys.AccountSalt)}");
-    }
-
-    public string SignOn(string typed = Password)
-    {
-        var password = Digest.MD5(typed).ToLowerInvariant();
-        var answer = Get(world.Host, $"/Login.aspx?username={Account}&pwd={password}&sign={Digest.MD5(Account + password + world.Keys.AccountSalt)}&opendev=qv");
-        if (answer.Split(',') is [_, var token, var code]) (Token, UserCode) = (token, code);
-        return answer;
-    }
+    /// <summary>Codes of what came before the last reply, in order.</summary>
+    public string PushCodes => string.Join(' ', Pushes.Select(push => push.CommandName));
 
     public void Connect()
     {
@@ -75,17 +54,29 @@ internal sealed class Caller : IDisposable
         return SerializerExtension.Deserialize<T>(reply.Body);
     }
 
+    /// <summary>Sends a request whose reply has nothing to say but that it is done.</summary>
+    public Caller Do(Request request)
+    {
+        Assert.Null(Ask<string>(request));
+        return this;
+    }
+
     /// <summary>Sends a request and waits for its reply.</summary>
     public Response Ask(Request request)
     {
         Send(request);
+        return Next(request.Code);
+    }
+
+    public Response Next(short code)
+    {
         Pushes.Clear();
         while (true)
         {
             var response = SerializerExtension.Deserialize<Response>(Read().Body)!;
             if (response.ActionCode > 0)
             {
-                Assert.Equal(request.Code, response.ActionCode);
+                Assert.Equal(code, response.ActionCode);
                 return response;
             }
 

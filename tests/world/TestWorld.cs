@@ -1,24 +1,56 @@
+using System.Net;
 using Orvane.Protocol;
 
 namespace Orvane.World.Tests;
 
-/// <summary>A world with a clock in the test's hand. It can be closed and opened again.</summary>
+/// <summary>A world with its clock in the test's hand. It can be closed and opened again.</summary>
 internal sealed class TestWorld : IDisposable
 {
+    private static readonly HttpClient web = new();
+
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("orvane-");
-    private readonly long begun = Environment.TickCount64;
+    private readonly WorldSettings settings;
+    private readonly List<Caller> callers = [];
 
-    public TestWorld() => Open();
-
-    public WorldSettings Settings { get; init; } = new() { GamePort = 0, WebPort = 0, PasswordRounds = 1, MostFramesASecond = 100_000 };
+    public TestWorld(WorldSettings? settings = null)
+    {
+        this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
+        Open();
+    }
 
     public DateTime Now { get; set; } = new(2020, 3, 2, 12, 0, 0);
+
+    public double Uptime { get; set; }
 
     public WorldHost Host { get; private set; } = null!;
 
     public SharedKeys Keys => SharedKeys.Read(Host.KeyText);
 
     public List<string> Log { get; } = [];
+
+    /// <summary>Somebody with a player of her own, signed on.</summary>
+    public Caller Player(string name = "小兰", Action<Client>? prepare = null, params string[] knights)
+    {
+        var (token, userCode) = Host.AddPlayer(name, prepare, knights);
+        callers.Add(new Caller(this, token, userCode));
+        return callers[^1].Enter(name);
+    }
+
+    public string Get(string address) => web.GetStringAsync(Host.Address + address).GetAwaiter().GetResult();
+
+    public (HttpStatusCode Status, string Text) Send(HttpRequestMessage request)
+    {
+        request.RequestUri = new Uri(Host.Address + request.RequestUri);
+        using var reply = web.Send(request);
+        return (reply.StatusCode, new StreamReader(reply.Content.ReadAsStream()).ReadToEnd());
+    }
+
+    /// <summary>Lets time pass, and the world do what falls due.</summary>
+    public void Pass(TimeSpan time)
+    {
+        Now += time;
+        while (!Host.IsQuiet(0, null)) Thread.Yield();
+    }
 
     public void Restart()
     {
@@ -28,6 +60,7 @@ internal sealed class TestWorld : IDisposable
 
     public void Dispose()
     {
+        foreach (var caller in callers) caller.Dispose();
         Close();
         folder.Delete(recursive: true);
     }
@@ -37,8 +70,8 @@ internal sealed class TestWorld : IDisposable
         Host = new WorldHost(new WorldOptions
         {
             Folder = folder.FullName,
-            Settings = Settings,
-            Clock = new WorldClock(() => Now, () => (Environment.TickCount64 - begun) / 1000.0),
+            Settings = settings,
+            Clock = new WorldClock(() => Now, () => Uptime),
             Seed = 1,
             Log = line =>
             {

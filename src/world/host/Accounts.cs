@@ -33,8 +33,11 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
 
     public bool HasMail(string mail) => store.Ask("select 1 from account where email = $1", mail) is not null;
 
-    public void Add(string name, string secret, string? mail = null) =>
+    public int Add(string name, string secret, string? mail = null)
+    {
         store.Change("insert into account (name, email, secret) values ($1, $2, $3)", name, mail, secret);
+        return Find(name)!.Value.Account;
+    }
 
     /// <summary>Makes an account for a player who has none. It is told before it is kept: after a crash in between, another one is made.</summary>
     public void MakeFirst(Action<string, string> tell)

@@ -41,6 +41,8 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
         await writing.ConfigureAwait(false);
     }
 
+    public void Close() => line.Abort();
+
     private void Send(byte[] frame)
     {
         Interlocked.Increment(ref answered);

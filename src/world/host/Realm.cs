@@ -9,13 +9,15 @@ namespace Orvane.World;
 /// The game server: puts each request before its rule, keeps what the rule has changed, and tells those concerned.
 /// Everything here runs in the world's loop.
 /// </summary>
-internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Tables tables, WorldSettings settings, WorldClock clock, Random dice, Action<string> log)
+internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Tables tables, SharedKeys keys, WorldSettings settings, WorldClock clock, Random dice, Action<string> log)
 {
     private readonly Dictionary<int, Player> players = [];
     private readonly List<Session> sessions = [];
     private readonly Entrance entrance = new();
 
     public Tables Tables => tables;
+
+    public SharedKeys Keys => keys;
 
     public WorldSettings Settings => settings;
 
@@ -84,12 +86,12 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
             else
             {
                 Check(session, request);
-                answer = request is CreatePlayerRQ create ? Make(session, create) : Play(Find(session.Player), request, out pushes);
+                answer = request is CreatePlayerRQ create ? Make(session, create) : Play(Find(session.Player), turn => Rules.For(request).Play(request, turn), out pushes);
             }
 
             Save();
-            foreach (var (to, push) in pushes.OrderBy(static push => Rank(push.Item2.CommandName))) Tell(to, push);
-            if (answer.Body is { } body) Reply(session, new Response { Success = true, ActionCode = request.Code, Body = body });
+            Tell(pushes);
+            if (answer.Body is { } body) Reply(session, new Response { Success = true, InfoCode = answer.Info, ActionCode = request.Code, Body = body });
             if (request is LogonRQ or CreatePlayerRQ) loop.Afterwards(_ => session.HoldPushes(clock.Uptime + settings.PushDelay));
         }
         catch (Exception error) when (error is not SqliteException)
@@ -101,6 +103,43 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
         }
 
         log($"{request.Code} player {session.Player} {outcome} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
+    }
+
+    /// <summary>Credits a payment, and shows the player what it brought.</summary>
+    public bool Pay(PaymentOrder order)
+    {
+        if (OfAccount(accounts.OwnerOf(order.Token, order.UserCode)) is not { } player) return false;
+
+        var isGood = false;
+        Try("payment", () =>
+        {
+            isGood = Play(player, turn => Payment.Credit(turn, order), out var pushes);
+            Save();
+            Tell(pushes);
+        });
+        return isGood;
+    }
+
+    /// <summary>For tests: a player as she would be later in the game.</summary>
+    public void Add(int account, string name, Action<Client>? prepare, IEnumerable<string> knights)
+    {
+        var player = Create(account, name);
+        var turn = new Turn(this, player, clock.Now);
+        entrance.Begin(turn, Accounts.CodeOf(account), name);
+        foreach (var knight in knights) Wardrobe.Add(turn, knight);
+        player.Client.Knights = player.Knights;
+        prepare?.Invoke(player.Client);
+        player.Client.Knights = null;
+        Wardrobe.SetAttack(turn);
+        foreach (var knight in player.Knights)
+        {
+            knight.IntimacyLevel = tables.IntimacyLevel(knight.Code, knight.IntimacyExp);
+            Wardrobe.SetAttack(tables, knight);
+        }
+
+        foreach (var level in Enumerable.Range(1, player.Client.MaxBattleLevel)) player.Adventure.Levels[level] = new Best { Times = 1, Mark = 10_000, Star = 3 };
+        player.Client.BattleLevelStar = player.Adventure.Levels.Values.Sum(static level => level.Star);
+        Save();
     }
 
     public void Refuse(Session session, int code, Refusal why) =>
@@ -120,10 +159,13 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
 
             if (session.Player != 0)
             {
-                var turn = new Turn(this, Find(session.Player), clock.Now);
-                Passing.CatchUp(turn);
-                Save();
-                foreach (var (to, push) in turn.Pushes) Tell(to, push);
+                Try("passing time", () =>
+                {
+                    var turn = new Turn(this, Find(session.Player), clock.Now);
+                    Passing.CatchUp(turn);
+                    Save();
+                    Tell(turn.Pushes);
+                });
             }
 
             loop.Afterwards(_ => session.ReleasePushes(now));
@@ -152,13 +194,13 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
         if (session.Player == 0 && request is not CreatePlayerRQ) throw new Refusal(Refused.WrongData);
     }
 
-    private Answer Play(Player player, Request request, out List<(int, Response)> pushes)
+    private T Play<T>(Player player, Func<Turn, T> rule, out List<(int, Response)> pushes)
     {
         var turn = new Turn(this, player, clock.Now);
         pushes = turn.Pushes;
         Passing.CatchUp(turn);
         var before = Counters.Of(player.Client);
-        var answer = Rules.For(request).Play(request, turn);
+        var answer = rule(turn);
         var after = Counters.Of(player.Client);
         if (turn.MustTellCounters || !after.AsSpan().SequenceEqual(before))
             pushes.Add((player.Id, new Response { Success = true, CommandName = Commands.PLAYERINFO_CHANGED, Body = after }));
@@ -200,6 +242,20 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
         return entrance.SignOn(new Turn(this, player, clock.Now), request.PlayerFace);
     }
 
+    /// <summary>What goes wrong with one player's affairs must not touch anybody else's.</summary>
+    private void Try(string what, Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception error) when (error is not SqliteException)
+        {
+            Undo();
+            log($"{what} failed: {error}");
+        }
+    }
+
     private void Save()
     {
         foreach (var (id, player) in players)
@@ -211,6 +267,11 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
     {
         foreach (var player in players.Values)
             foreach (var part in player.Parts) part.Undo();
+    }
+
+    private void Tell(List<(int Player, Response Push)> pushes)
+    {
+        foreach (var (player, push) in pushes.OrderBy(static one => Rank(one.Push.CommandName))) Tell(player, push);
     }
 
     private void Tell(int player, Response push)

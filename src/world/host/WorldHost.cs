@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.Json;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.DependencyInjection;
@@ -52,6 +53,7 @@ public sealed class WorldHost : IAsyncDisposable
     private readonly CancellationTokenSource over = new();
     private Store? store;
     private WorkLoop? loop;
+    private Accounts? accounts;
     private Realm? realm;
     private WebServer? web;
     private KestrelServer? server;
@@ -65,13 +67,15 @@ public sealed class WorldHost : IAsyncDisposable
         var address = IPAddress.Parse(options.Settings.Host);
         gameDoor = Open(address, options.Settings.GamePort);
         webDoor = Open(address, options.Settings.WebPort);
+        GamePort = ((IPEndPoint)gameDoor.LocalEndPoint!).Port;
+        Address = $"http://{options.Settings.Host}:{((IPEndPoint)webDoor.LocalEndPoint!).Port}";
         KeyText = options.Folder is { } folder ? KeyFile.Read(folder) : KeyFile.Draw();
     }
 
-    public int GamePort => ((IPEndPoint)gameDoor.LocalEndPoint!).Port;
+    public int GamePort { get; }
 
     /// <summary>Root of the account, notice and resource servers, without a slash at the end.</summary>
-    public string Address => $"http://{options.Settings.Host}:{((IPEndPoint)webDoor.LocalEndPoint!).Port}";
+    public string Address { get; }
 
     /// <summary>What client and world know of each other and nobody else should, as settings text.</summary>
     public string KeyText { get; }
@@ -87,12 +91,13 @@ public sealed class WorldHost : IAsyncDisposable
             options.Log($"Changes could not be kept: {error}");
             realm?.Forget();
         });
-        var accounts = new Accounts(store, settings, clock);
+        accounts = new Accounts(store, settings, clock);
         if (options.TakeAccount is { } take && !accounts.HasAny) accounts.MakeFirst(take);
-        realm = new Realm(store, loop, accounts, tables, settings, clock, options.Seed is { } seed ? new Random(seed) : new Random(), options.Log);
+        realm = new Realm(store, loop, accounts, tables, keys, settings, clock, options.Seed is { } seed ? new Random(seed) : new Random(), options.Log);
 
         var answers = new AccountServer(accounts, loop, keys, settings, clock, options.ShowCode).Answers(Version)
             .Concat(new NoticeServer(keys, settings).Answers)
+            .Append(new("/pay/order", TakePayment))
             .ToDictionary();
         var resources = new ResourceServer(options.Folder is { } data ? Path.Combine(data, "qvgame") : null, options.Assets, settings.Channel);
         web = new WebServer(answers, resources, !IPAddress.IsLoopback(IPAddress.Parse(settings.Host)), error => options.Log($"A web request failed: {error}"));
@@ -100,6 +105,16 @@ public sealed class WorldHost : IAsyncDisposable
         await server.StartAsync(web, over.Token).ConfigureAwait(false);
         if (options.Clock == WorldClock.Device) passing = PassTime();
     }
+
+    /// <summary>For tests: makes an account with a player as she would be later in the game, and tells how to sign on as her.</summary>
+    /// <param name="prepare">Changes her and her knights as it likes. What follows from levels and skins is reckoned afterwards.</param>
+    /// <param name="knights">Codes of the knights and skins she has.</param>
+    public (string Token, string UserCode) AddPlayer(string name, Action<Client>? prepare = null, params IEnumerable<string> knights) => loop!.Ask(() =>
+    {
+        var account = accounts!.Add(name, accounts.Protect(""));
+        realm!.Add(account, name, prepare, knights);
+        return (accounts.Issue(account, isChannel: false), Accounts.CodeOf(account));
+    }).GetAwaiter().GetResult();
 
     /// <summary>For tests: requests of this kind are refused with a text; without one they are served again.</summary>
     public void Refuse<T>(string? text) where T : Request => loop!.Ask(() =>
@@ -129,6 +144,7 @@ public sealed class WorldHost : IAsyncDisposable
     {
         await over.CancelAsync().ConfigureAwait(false);
         await passing.ConfigureAwait(false);
+        foreach (var connection in connections.Keys) connection.Close();
         if (server is not null)
         {
             using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
@@ -205,6 +221,12 @@ public sealed class WorldHost : IAsyncDisposable
         AssetBundleVersion = "30",
         Servers = new[] { new { ServerNo = "s1", options.Settings.ServerName, ServerAddr = host, ServerPort = $"{GamePort}", Status = 1 } },
     });
+
+    private async Task<string?> TakePayment(HttpRequest request)
+    {
+        var order = await JsonSerializer.DeserializeAsync(request.Body, PaymentForm.Default.PaymentOrder, over.Token).ConfigureAwait(false);
+        return order is not null && await loop!.Ask(() => realm!.Pay(order)).ConfigureAwait(false) ? "MSG_ACTION_FINISH" : "MSG_ACTION_ERROR";
+    }
 
     private async Task PassTime()
     {

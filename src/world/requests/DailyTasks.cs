@@ -11,7 +11,7 @@ internal static class DailyTasks
         var tasks = turn.Player.Tasks = [];
         while (tasks.Count < ADay && rows.Count > 0)
         {
-            var row = Draw(turn.Dice, rows);
+            var row = turn.Dice.Pick(rows, static row => row.Rate);
             rows.Remove(row);
             tasks.Add(new TaskProperty { Id = turn.Me.NewId(), TaskCode = row.Task_code, TaskCon = $"{row.Task_con!.Split(':')[0]}:0", CreateTime = turn.Now.Text() });
         }
@@ -33,10 +33,19 @@ internal static class DailyTasks
             turn.Push(Commands.TASK_UPDATE, task);
         }
     }
+}
 
-    private static RuleConf_task Draw(Random dice, List<RuleConf_task> rows)
+/// <summary>Takes the reward of a finished task.</summary>
+internal sealed class ClaimTask : Rule<TaskRQ>
+{
+    protected override Answer Play(TaskRQ request, Turn turn)
     {
-        var drawn = dice.Next(rows.Sum(static row => Math.Max(1, row.Rate)));
-        return rows.First(row => (drawn -= Math.Max(1, row.Rate)) < 0);
+        Turn.Require(request.Type == TaskRQ.Claim, Refused.WrongData);
+        var task = turn.Player.Tasks!.Find(task => task.Id == request.Id) ?? throw new Refusal(Refused.AlreadyTaken);
+        Turn.Require(task.Finished == 1, Refused.NotReached);
+        turn.Player.Tasks.Remove(task);
+        var reward = turn.Tables.All.Conf_tasks!.Find(row => row.Task_code == task.TaskCode)?.Task_reward ?? "";
+        turn.Give(reward);
+        return Answer.Of(reward);
     }
 }

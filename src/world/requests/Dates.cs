@@ -60,12 +60,8 @@ internal sealed class Dates : Rule<AppointmentRQ>
         foreach (var box in places.Take(Fireflies)) box.IsSpecial = 1;
     }
 
-    private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind)
-    {
-        var rows = events.FindAll(row => row.Event_type == (int)kind);
-        var drawn = turn.Dice.Next(rows.Sum(static row => Math.Max(1, row.Rate)));
-        return rows.First(row => (drawn -= Math.Max(1, row.Rate)) < 0).Code!;
-    }
+    private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind) =>
+        turn.Dice.Pick(events.FindAll(row => row.Event_type == (int)kind), static row => row.Rate).Code!;
 
     private static Kind KindOf(Turn turn, string? code) => code == Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
 
@@ -171,7 +167,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         if (code is null || !turn.Me.Board.Offer.Contains(code)) throw new Refusal(Refused.WrongData);
 
         turn.Me.Board.Offer = [];
-        Talks.AddIntimacy(turn, knight, Presents.Points(turn, code, knight));
+        Talks.AddIntimacy(turn, knight, GivePresents.Points(turn, code, knight));
         return Answer.Of(new KnightAppointmentGiftRP { IntimacyLevel = knight.IntimacyLevel, IntimacyExp = knight.IntimacyExp });
     }
 }

@@ -20,7 +20,8 @@ internal abstract class Rule<T> : IRule where T : Request
 }
 
 /// <summary>The body of a reply, or the news that there is to be none.</summary>
-internal readonly record struct Answer(byte[]? Body)
+/// <param name="Info">A number that some replies carry beside their body.</param>
+internal readonly record struct Answer(byte[]? Body, int Info = 0)
 {
     /// <summary>A document that says "nothing". An empty body would be no document.</summary>
     public static readonly byte[] Nothing = [0xC0];

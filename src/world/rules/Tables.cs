@@ -28,6 +28,8 @@ internal sealed class Tables(RuleModelVO rules, MapInfoVO maps)
 
     public RuleConf_gift Gift(string? code) => Find(gifts, code);
 
+    public bool IsSkin(string? code) => code is not null && skins.ContainsKey(code);
+
     public IEnumerable<RuleConf_knight_skin> Skins => skins.Values;
 
     /// <summary>Of a knight or the goddess, in what is worn.</summary>

@@ -32,9 +32,10 @@ internal static class Talks
     public static void OfferChoice(Turn turn, KnightProperty knight)
     {
         var choices = turn.Tables.All.Conf_dialogues!.Where(row => row is { Flag: 1, Can_select: 1 } && row.Knight_code == knight.Code).ToList();
-        var talk = knight.Dialogues!.Find(one => choices.Exists(row => row.Id == one.DialogueCode))
-            ?? Add(turn, knight, choices.Find(row => !Knows(knight, row)) ?? choices.Find(row => row.Id == knight.HistoryDialogues!.Find(one => one.DialogueCode == row.Id)?.DialogueCode));
+        var talk = FirstOf(knight.Dialogues!) ?? Add(turn, knight, choices.Find(row => !Knows(knight, row)) ?? choices.Find(row => row.Id == FirstOf(knight.HistoryDialogues!)?.DialogueCode));
         if (talk is not null) turn.Push(Commands.NEW_KNIGHT_DIALOGUE, new List<KnightDialogueVO> { talk });
+
+        KnightDialogueVO? FirstOf(List<KnightDialogueVO> talks) => talks.Find(one => choices.Exists(row => row.Id == one.DialogueCode));
     }
 
     private static bool Knows(KnightProperty knight, RuleConf_dialogue row) =>

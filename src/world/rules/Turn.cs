@@ -57,7 +57,13 @@ internal sealed class Turn(Realm realm, Player me, DateTime now)
     /// <summary>Gives a reward of the tables.</summary>
     public void Give(string? reward)
     {
-        foreach (var (code, count) in Amount.List(reward)) Player.Give(code, count);
+        foreach (var (code, count) in Amount.List(reward)) Give(code, count);
+    }
+
+    public void Give(string code, long count)
+    {
+        if (Tables.IsSkin(code)) Wardrobe.Add(this, code);
+        else Player.Give(code, count);
     }
 
     public KnightProperty Knight(int id) => me.Knights.Find(one => one.Id == id) ?? throw new Refusal(Refused.WrongData);

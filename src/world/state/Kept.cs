@@ -15,7 +15,7 @@ internal sealed class Self
 
     public bool HasDrawn { get; set; }
 
-    /// <summary>Where the guide stood when the exchange goods were dealt.</summary>
+    /// <summary>Day for which the exchange's goods were dealt.</summary>
     public DateTime ExchangeDay { get; set; }
 }
 
@@ -52,6 +52,9 @@ internal sealed class Battle
     public int StepsBought { get; set; }
 
     public List<string> GoalsReached { get; set; } = [];
+
+    /// <summary>By kind.</summary>
+    public Dictionary<int, int> PropsUsed { get; set; } = [];
 
     /// <summary>The reward text of the result; none while the battle is open.</summary>
     public string? Reward { get; set; }

@@ -46,6 +46,8 @@ internal sealed class Player
 
     public Tower Tower => tower.Value;
 
+    public Tower SeenTower => tower.Seen;
+
     public Social Social => social.Value;
 
     public Mailbox Mailbox => mailbox.Value;

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
@@ -32,6 +33,10 @@ internal sealed class WebServer(IReadOnlyDictionary<string, WebAnswer> answers, 
         catch (BadHttpRequestException error)
         {
             context.Response.StatusCode = error.StatusCode;
+        }
+        catch (JsonException)
+        {
+            context.Response.StatusCode = StatusCodes.Status400BadRequest;
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {

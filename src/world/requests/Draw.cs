@@ -1,0 +1,97 @@
+namespace Orvane.World;
+
+/// <summary>A draw at the summoning gate: a knight, a skin, or at least something useful.</summary>
+internal sealed class Draw : Rule<SkRQ>
+{
+    private const int CoinPrice = 150;
+    private const int CrystalPrice = 300;
+
+    /// <summary>So many draws in a row may bring nothing good.</summary>
+    private const int LongestDrought = 6;
+
+    protected override Answer Play(SkRQ request, Turn turn)
+    {
+        var player = turn.Player;
+        var isFree = Pay(turn, request.Type);
+        var isCertain = player.LastSkTimes >= LongestDrought;
+        player.LastSkTimes = isCertain ? 0 : player.LastSkTimes + 1;
+
+        var reply = new SkRP { Type = request.Type, IsFree = isFree ? 1 : 0 };
+        var skin = !turn.Me.Self.HasDrawn ? turn.Settings.FirstKnight : isCertain || turn.Dice.Next(100) < turn.Settings.SkinChance ? DrawSkin(turn, isCertain) : null;
+        turn.Me.Self.HasDrawn = true;
+        if (skin is null) GiveItems(turn, reply);
+        else GiveSkin(turn, reply, skin);
+
+        // The client copies these after every draw.
+        (reply.LastSkFreeTime, reply.TodaySkFreeTimes, reply.TodaySkFreeLastTime, reply.LastSkTimes) =
+            (player.LastSkFreeTime, player.TodaySkFreeTimes, player.TodaySkFreeLastTime, player.LastSkTimes);
+        return Answer.Of(reply);
+    }
+
+    /// <returns>Whether it cost nothing.</returns>
+    private static bool Pay(Turn turn, int type)
+    {
+        var player = turn.Player;
+        switch (type)
+        {
+            case SkRQ.ForFriendCoins:
+                player.Take(Goods.FriendCoin, CoinPrice);
+                DailyTasks.Count(turn, "friend_coin_cost", CoinPrice);
+                return false;
+            case SkRQ.ForStarKey:
+                player.Take(Goods.StarKey, 1);
+                player.LastSkKeyTime = turn.Now.Text();
+                return false;
+            case SkRQ.ForCrystals when turn.Now - Times.Read(player.LastSkFreeTime) >= turn.Settings.FreeDrawGap:
+                player.LastSkFreeTime = turn.Now.Text();
+                return true;
+            case SkRQ.ForCrystals:
+                player.Take(Goods.Crystals, CrystalPrice);
+                return false;
+            default:
+                throw new Refusal(Refused.WrongData);
+        }
+    }
+
+    private static string? DrawSkin(Turn turn, bool isCertain)
+    {
+        var weights = isCertain ? turn.Settings.CertainWeights : turn.Settings.QualityWeights;
+        var byQuality = turn.Tables.Skins.Where(skin => IsInGate(turn, skin) && weights[skin.Quality] > 0).ToLookup(static skin => skin.Quality);
+        if (byQuality.Count == 0) return null;
+
+        var skins = turn.Dice.Pick([.. byQuality], group => weights[group.Key]).ToArray();
+        return skins[turn.Dice.Next(skins.Length)].Skin_code;
+    }
+
+    // Light knights don't fight and don't come this way. A knight first comes as he is; his other skins follow him.
+    private static bool IsInGate(Turn turn, RuleConf_knight_skin skin) =>
+        skin.Role_code != Tables.Goddess
+        && turn.Tables.Knight(skin.Role_code).Diagrams_type >= 2
+        && (skin.Skin_code == skin.Role_code || turn.Me.Knights.Exists(knight => knight.Code == skin.Role_code));
+
+    private static void GiveSkin(Turn turn, SkRP reply, string code)
+    {
+        var gain = Wardrobe.Add(turn, code);
+        (reply.Knight, reply.Skin) = (gain.Knight, gain.Skin);
+        (reply.MeetKnightId, reply.MeetTimes) = (gain.MetKnight?.Id ?? 0, gain.MetKnight?.MeetTimes ?? 0);
+        if (gain.MetSkin is not { } met) return;
+
+        (reply.MeetSkinCode, reply.MeetSkinTimes) = (met.SkinCode, met.MeetTimes);
+        GiveItems(turn, reply);
+    }
+
+    private static void GiveItems(Turn turn, SkRP reply)
+    {
+        var choice = turn.Settings.DrawnItems.ToList();
+        var drawn = new List<(string Code, int Count, int Weight)>();
+        for (var left = turn.Dice.Next(100) < turn.Settings.OneItemChance ? 1 : 2; left > 0; left--)
+        {
+            drawn.Add(turn.Dice.Pick(choice, static item => item.Weight));
+            choice.Remove(drawn[^1]);
+        }
+
+        foreach (var item in drawn) turn.Player.Give(item.Code, item.Count);
+        reply.ItemCode = string.Join(',', drawn.Select(static item => item.Code));
+        reply.ItemCount = string.Join(',', drawn.Select(static item => item.Count));
+    }
+}

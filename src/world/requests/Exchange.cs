@@ -1,0 +1,69 @@
+namespace Orvane.World;
+
+/// <summary>The goods that the gate's exchange offers for the day, one for each kind of slot.</summary>
+internal static class ExchangeGoods
+{
+    private const int Slots = 6;
+    private const int AllRates = 10_000;
+
+    public static ExchangeRefreshRP Of(Client player) => new() { ExchangeRefresh = player.ExchangeRefresh, ExchangeItems = player.ExchangeItems };
+
+    public static void Deal(Turn turn)
+    {
+        turn.Me.Self.ExchangeDay = turn.Now.Date;
+        turn.Player.ExchangeRefresh = 1;
+        turn.Player.ExchangeItems = [.. Enumerable.Range(1, Slots).Select(slot => Draw(turn, slot)).OfType<int>()];
+    }
+
+    private static int? Draw(Turn turn, int slot)
+    {
+        var drawn = turn.Dice.Next(AllRates);
+        var sum = 0;
+        foreach (var row in turn.Tables.All.Conf_exchanges!.Where(row => row.Flag == 1 && row.Type == slot))
+            if ((sum += row.Rate) > drawn) return row.Id;
+
+        return null;
+    }
+}
+
+/// <summary>Asks for the goods on offer.</summary>
+internal sealed class RefreshExchange : Rule<ExchangeRefreshRQ>
+{
+    protected override Answer Play(ExchangeRefreshRQ request, Turn turn) => Answer.Of(ExchangeGoods.Of(turn.Player));
+}
+
+/// <summary>Tells what was exchanged today.</summary>
+internal sealed class ExchangeLimits : Rule<ExchangeLimitRQ>
+{
+    protected override Answer Play(ExchangeLimitRQ request, Turn turn) =>
+        Answer.Of(turn.Today.Exchanged.Select(static slot => new ExchangeLimitRP { Type = slot.Key, Num = slot.Value }).ToList());
+}
+
+/// <summary>Takes an offer.</summary>
+internal sealed class TakeOffer : Rule<ExchangeRQ>
+{
+    protected override Answer Play(ExchangeRQ request, Turn turn)
+    {
+        Turn.Require(turn.Player.ExchangeItems!.Contains(request.Id), Refused.SoldOut);
+        var row = turn.Tables.All.Conf_exchanges!.First(row => row.Id == request.Id);
+        var taken = turn.Today.Exchanged.GetValueOrDefault(row.Type);
+        Turn.Require(row.Limit_times == 0 || taken < row.Limit_times, Refused.AtLimit);
+        turn.Player.Take(Goods.Brand, row.Need);
+        turn.Today.Exchanged[row.Type] = taken + 1;
+
+        if (!turn.Tables.IsSkin(row.Goods_code))
+        {
+            turn.Player.Give(row.Goods_code!, row.Goods_num);
+            return Answer.Of(new ExchangeRP { ItemCode = row.Goods_code, ItemCount = row.Goods_num });
+        }
+
+        var gain = Wardrobe.Add(turn, row.Goods_code!);
+        return Answer.Of(new ExchangeRP
+        {
+            Knight = gain.Knight,
+            MeetKnightId = gain.MetKnight?.Id ?? 0,
+            MeetSkinCode = gain.MetSkin?.SkinCode,
+            MeetSkinTimes = gain.MetSkin?.MeetTimes ?? 0,
+        });
+    }
+}

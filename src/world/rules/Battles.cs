@@ -1,0 +1,130 @@
+using System.Security.Cryptography;
+
+namespace Orvane.World;
+
+/// <summary>What a client reports of a battle that is over.</summary>
+internal sealed record BattleReport(string Code, bool HasPassed, int Moves, int Score, int Stars, IReadOnlyList<Amount> Deeds)
+{
+    private const int Fields = 8;
+
+    /// <returns>None when the text is no report.</returns>
+    public static BattleReport? Read(string? text)
+    {
+        // The last field holds commas of its own. Nobody reads it.
+        if (text?.Split(',', Fields) is not [var code, var passed, var moves, _, var score, var stars, var deeds, _]) return null;
+        if (!int.TryParse(moves, out var moveCount) || !int.TryParse(score, out var points) || !int.TryParse(stars, out var starCount)) return null;
+
+        try
+        {
+            return new BattleReport(code, passed == "1", moveCount, points, starCount, Amount.List(deeds));
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+}
+
+/// <summary>
+/// Battles are played by the client. Here they are opened, their goals noted, and their results weighed: generously, but nothing
+/// impossible is rewarded.
+/// </summary>
+internal static class Battles
+{
+    private const int StepsInOnePurchase = 5;
+    private const int MostPointsAMove = 1_000_000;
+    private const int MostDeedsAMove = 64;
+    private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
+    private const string GivesMoves = "3001";
+
+    public static Battle Open(int level) =>
+        new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level };
+
+    /// <summary>What the client needs to know of the battle, under the key that it shares with the world.</summary>
+    public static string Token(Turn turn, Battle battle) => AESHelper.AesEncrypt($"{battle.Code}_{battle.Key}", turn.Realm.Keys.TokenKey)!;
+
+    public static RuleConf_road_level Level(Turn turn, int level) =>
+        turn.Tables.All.Conf_road_levels!.ElementAtOrDefault(level - 1) ?? throw new Refusal(Refused.WrongData);
+
+    public static Battle Current(Battle? battle, string? code) =>
+        battle is { Reward: null } && battle.Code == code ? battle : throw new Refusal(Refused.WrongData);
+
+    /// <summary>A level's goal, as its row has it, "kind:count".</summary>
+    public static void NoteGoal(Turn turn, Battle battle, string? data)
+    {
+        var goal = Decipher(battle, data);
+        if (goal is not null && Goals(Level(turn, battle.Level)).Contains(goal) && !battle.GoalsReached.Contains(goal)) battle.GoalsReached.Add(goal);
+    }
+
+    /// <returns>None when it can't have happened.</returns>
+    public static BattleReport? Judge(Turn turn, Battle battle, string? data)
+    {
+        var level = Level(turn, battle.Level);
+        if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) return null;
+
+        var isPossible = report.Moves >= 0
+            && report.Score >= 0 && report.Score <= (long)MostPointsAMove * Math.Max(1, report.Moves)
+            && (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
+            && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
+            && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
+        return isPossible ? report : null;
+    }
+
+    /// <summary>What was done on the board counts for the day's tasks, won or lost.</summary>
+    public static void CountDeeds(Turn turn, BattleReport report)
+    {
+        foreach (var (kind, count) in report.Deeds) DailyTasks.Count(turn, kind, Math.Min(count, MostDeedsAMove * (report.Moves + 1)));
+    }
+
+    public static string Drop(Turn turn, int level, BattleReport report, bool isFirstPass)
+    {
+        var row = turn.Tables.All.Conf_drops!.Find(row => row.Level_code == $"{level}");
+        if (row is null) return "";
+        if (!report.HasPassed) return row.Fail_drop ?? "";
+
+        var drop = Amount.List(isFirstPass ? row.Success_drop : row.Repeat_success_drop);
+        var (gold, stones) = report.Stars switch { >= 3 => (row.Gold3, row.Stone3), 2 => (row.Gold2, row.Stone2), 1 => (row.Gold1, row.Stone1), _ => (0, 0) };
+        drop.Add(new Amount(Goods.Gold, gold));
+        drop.Add(new Amount(MainStone(turn, level), stones));
+        return Amount.Text(drop.GroupBy(static one => one.Code).Select(static same => new Amount(same.Key, same.Sum(static one => one.Count))).Where(static one => one.Count > 0));
+    }
+
+    private static int Stars(RuleConf_road_level level, int score) => level.Star_mark!.Split(',').Count(mark => score >= int.Parse(mark));
+
+    private static string[] Goals(RuleConf_road_level level) => (level.Finish_condition ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
+
+    private static string? Decipher(Battle battle, string? data)
+    {
+        try
+        {
+            return AESHelper.AesDecrypt(data, battle.Key);
+        }
+        catch (ProtocolException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Where balls can give moves, nobody knows how many there were.</summary>
+    private static bool IsEndless(Turn turn, int number, RuleConf_road_level level)
+    {
+        if (level.Max_step == "-1") return true;
+
+        var hinders = turn.Tables.All.Conf_hinders!;
+        var givers = hinders.Where(static row => row.Skill_id == GivesMoves).Select(static row => row.Code!).ToHashSet();
+        // A ball drawn at random may turn out to be one.
+        givers.UnionWith(hinders.Where(row => row.Color is { Length: > 1 } colors && givers.Any(colors.Contains)).Select(static row => row.Code!).ToArray());
+        var maps = turn.Tables.Maps;
+        return (level.Special_item ?? "").Split(';').Any(givers.Contains)
+            || new[] { maps.EquMap, maps.MaskHinderMap, maps.RectHinderMap }.Any(layer => layer!.GetValueOrDefault(number)?.Any(row => row.Any(givers.Contains)) == true);
+    }
+
+    /// <summary>The stone of the colour that falls most. Where several fall alike, the levels take turns. Light leaves no stones.</summary>
+    private static string MainStone(Turn turn, int level)
+    {
+        string[] stones = ["fire_stone", "soil_stone", "water_stone", "wind_stone"];
+        var shares = Level(turn, level).Power_ball!.Split(',').Skip(1).Select(int.Parse).ToArray();
+        var most = stones.Where((_, i) => shares[i] == shares.Max()).ToArray();
+        return most[level % most.Length];
+    }
+}
