@@ -5,7 +5,7 @@ public sealed class Row(string file, int line)
 {
     private readonly Dictionary<string, string> cells = [];
 
-    /// <summary>Path below <c>assets/rules</c>, for messages.</summary>
+    /// <summary>Path below the folder of the sources, for messages.</summary>
     public string File { get; } = file;
 
     /// <summary>Counted from 1, for messages.</summary>
@@ -20,4 +20,16 @@ public sealed class Row(string file, int line)
     }
 
     public bool Has(string column) => cells.ContainsKey(column);
+
+    /// <summary>A column that only a recipe knows: read it, and it is no longer there when the row is packed.</summary>
+    public string Take(string column) => cells.Remove(column, out var text) ? text : "";
+
+    /// <summary>Another row from the same place, with the same texts and some of its own.</summary>
+    public Row With(params ReadOnlySpan<(string Column, string Text)> others)
+    {
+        var row = new Row(File, Line);
+        foreach (var (column, text) in cells) row[column] = text;
+        foreach (var (column, text) in others) row[column] = text;
+        return row;
+    }
 }

@@ -1,0 +1,117 @@
+using System.Globalization;
+
+namespace Orvane.Rules;
+
+/// <summary>Makes the tables of the adventure, of the tower and of the enemies out of the level files.</summary>
+internal static class LevelRecipe
+{
+    private const int LevelsInChapter = 12;
+
+    // The first levels teach with a pointing hand; the tower borrows only what comes after them.
+    private const int FirstTowerLevel = 7;
+
+    private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background"];
+    private static readonly string[] elements = ["", "光", "火", "土", "水", "风"];
+
+    // Points for each move that give one, two and three stars. Four colours make longer links than five.
+    private static readonly int[] marksOfFive = [800, 2000, 2800];
+    private static readonly int[] marksOfFour = [1500, 3200, 4000];
+
+    public static void Apply(RuleSources sources, Report report)
+    {
+        var habits = sources["enemy"];
+        sources["enemy"] = [];
+        foreach (var level in sources.Levels)
+        {
+            foreach (var setting in level.Settings.Where(setting => !settings.Contains(setting)))
+                report.Error(level.Name, level.LineOf(setting), setting, $"is no setting of a level. There are {string.Join(", ", settings)}");
+
+            var row = Level(level, report);
+            row["Monster"] = string.Join(';', Waves(level, habits, report).Select(wave => { sources["enemy"].Add(wave); return wave["Enemy_id"]; }));
+            sources["road_level"].Add(row);
+
+            if (level.Number >= FirstTowerLevel)
+                sources["activity_level"].Add(new Row(level.Name, 1) { ["Cate_id"] = "1", ["Level_code"] = Text(level.Number), ["Enemy"] = row["Monster"] });
+        }
+    }
+
+    private static Row Level(LevelFile level, Report report)
+    {
+        var number = level.Number;
+        var colours = level["colours"] is { Length: > 0 } weights ? weights : "20,20,20,20,20";
+        var marks = colours.Split(',').Contains("0") ? marksOfFour : marksOfFive;
+        return new Row(level.Name, 1)
+        {
+            ["Level"] = Text(number),
+            ["Level_name"] = Text(number),
+            ["Bg"] = level["background"] is { Length: > 0 } background ? background : $"bg{((number - 1) / LevelsInChapter) + 1}",
+            ["Finish_condition"] = level["goals"],
+            ["Max_step"] = level["moves"],
+            ["Cost_strength"] = level["stamina"] is { Length: > 0 } stamina ? stamina : number <= 12 ? "3" : number <= 36 ? "4" : "5",
+            ["Power_ball"] = colours,
+            ["Special_item"] = level["specials"],
+            ["Special_item_rule"] = level["special-rule"],
+            ["Level_bg"] = "barrier;board",
+            ["Level_range_id"] = "3000",
+            ["Star_mark"] = level["stars"] is { Length: > 0 } stars ? stars : string.Join(',', marks.Select(mark => mark * Moves(level, report))),
+        };
+    }
+
+    /// <summary>
+    /// "道歉, 告别 火 2400": the habits one after another, each with the element that can't hurt it and its hit points. Without these they
+    /// share what the level is worth.
+    /// </summary>
+    private static IEnumerable<Row> Waves(LevelFile level, List<Row> habits, Report report)
+    {
+        if (level["enemies"].Length == 0) yield break;
+
+        var line = level.LineOf("enemies");
+        var waves = level["enemies"].Split(',', StringSplitOptions.TrimEntries);
+        for (var i = 0; i < waves.Length; i++)
+        {
+            var words = waves[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (habits.Find(habit => habit["Name"] == words.FirstOrDefault()) is not { } habit)
+            {
+                report.Error(level.Name, line, "enemies", $"\"{waves[i]}\" begins with none of the names in the table enemy");
+                continue;
+            }
+
+            var immune = words.Skip(1).Select(word => Array.IndexOf(elements, word)).FirstOrDefault(element => element > 0);
+            var hp = words.Skip(1).Select(word => int.TryParse(word, out var points) ? points : 0).FirstOrDefault(points => points > 0);
+            if (words.Length > 1 + (immune > 0 ? 1 : 0) + (hp > 0 ? 1 : 0)) report.Error(level.Name, line, "enemies", $"\"{waves[i]}\" is no name with an element and hit points");
+            if (hp == 0) hp = Share(level, waves.Length, report);
+
+            yield return new Row(level.Name, line)
+            {
+                ["Enemy_id"] = $"e{level.Number:00}{i + 1}",
+                ["Hp"] = Text(hp),
+                ["Immuneattr"] = immune > 0 ? Text(immune) : "",
+                ["Skill_id"] = habit["Skill_id"],
+                ["Enemy_type"] = "m6",
+                ["Round_add_power"] = habit["Round_add_power"],
+                ["Source_name"] = habit["Source_name"],
+                ["Skin"] = habit["Skin"],
+            };
+        }
+    }
+
+    // What a player of this level does in all moves, times the share of it that the enemies take, in round numbers.
+    private static int Share(LevelFile level, int waves, Report report)
+    {
+        if (double.TryParse(level["share"], NumberStyles.Float, CultureInfo.InvariantCulture, out var share))
+            return (int)Math.Round((300 + (60 * level.Number)) * Moves(level, report) * share / waves / 50) * 50;
+
+        report.Error(level.Name, level.LineOf("enemies"), "share", "is missing, or the enemies' hit points");
+        return 1;
+    }
+
+    private static int Moves(LevelFile level, Report report)
+    {
+        if (int.TryParse(level["moves"], out var moves)) return moves;
+
+        report.Error(level.Name, level.LineOf("moves"), "moves", "is no whole number");
+        return 1;
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+}
