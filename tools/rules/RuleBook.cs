@@ -12,6 +12,7 @@ public sealed record RuleBook(RuleModelVO Rules, MapInfoVO Maps)
 
         // The signs of the drawings leave the table before it is packed.
         var maps = MapPacker.Pack(sources, report);
+        Checks.Run(sources, maps, report);
         return new RuleBook(RulePacker.Pack(sources, report), maps);
     }
 

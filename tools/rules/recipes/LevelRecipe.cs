@@ -10,7 +10,7 @@ internal static class LevelRecipe
     // The first levels teach with a pointing hand; the tower borrows only what comes after them.
     private const int FirstTowerLevel = 7;
 
-    private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background"];
+    private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background", "lesson"];
     private static readonly string[] elements = ["", "光", "火", "土", "水", "风"];
 
     // Points for each move that give one, two and three stars. Four colours make longer links than five.

@@ -1,8 +1,8 @@
 namespace Orvane.Rules;
 
 /// <summary>
-/// A layer of a board, drawn: eight rows of signs with one place between them. There a "|" is a wall; a line of "-" between two rows
-/// holds the walls below the cells above it.
+/// A layer of a board, drawn: eight rows of signs with one place between them. There a "|" is a wall; a line of "-" holds the walls on top
+/// of the cells below it. One above the first row closes columns to new balls.
 /// </summary>
 public sealed class Drawing(int line)
 {
@@ -33,7 +33,7 @@ public sealed class Drawing(int line)
             var drawn = text[at].PadRight(2 * LevelFile.Size);
             if (drawn.Contains('-'))
             {
-                if (row is 0 or LevelFile.Size) report.Error(name, at + 1, "", "Walls lie between two rows; the edge of the board needs none");
+                if (row == LevelFile.Size) report.Error(name, at + 1, "", "The lower edge of the board needs no walls");
                 else
                     for (var column = 0; column < LevelFile.Size; column++) topWalls[row, column] = drawn[2 * column] == '-';
                 continue;
