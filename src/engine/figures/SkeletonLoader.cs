@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -205,6 +206,7 @@ internal sealed class SkeletonLoader
         var parts = path.Split('#');
         if (!drawings.TryGetValue(parts[0], out var file)) drawings[parts[0]] = file = library.Bytes(parts[0], ".svg", ".png");
         if (file is null) throw new FormatException($"there is no picture {parts[0]}");
+        if (parts.Length > 1 && file.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"id=\"{parts[1]}\"")) < 0) throw new FormatException($"{parts[0]} has no group {parts[1]}");
 
         return pictures[path] = Picture.FromDrawing(path, file, parts.Length > 1 ? parts[1] : null, colors);
     }
