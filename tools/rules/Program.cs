@@ -1,19 +1,22 @@
 using System.Text;
 using Orvane.Rules;
 
+// rules [--missing] [ASSETS]: packs the rules, or lists the pictures and sounds that they still wait for.
 Console.OutputEncoding = Encoding.UTF8;
-
-// Without arguments the folder of the assets is the one above the program.
-var assets = args.FirstOrDefault() ?? Folder();
+var assets = args.FirstOrDefault(arg => !arg.StartsWith('-')) ?? FindAssets();
 var report = new Report();
-var book = RuleBook.Read(Path.Combine(assets, "rules"), report);
+var book = RuleBook.Read(assets, report);
 foreach (var error in report.Errors) Console.Error.WriteLine(error);
+if (args.Contains("--missing"))
+    foreach (var warning in report.Warnings) Console.WriteLine(warning);
+else if (report.Warnings.Count > 0)
+    Console.WriteLine($"{report.Warnings.Count} pictures and sounds are still missing: dotnet run --project tools/rules -- --missing");
 if (report.Errors.Count > 0) return 1;
 
-book.Write(Path.Combine(assets, "config"));
+book.Write(assets);
 return 0;
 
-static string Folder()
+static string FindAssets()
 {
     for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
         if (File.Exists(Path.Combine(at.FullName, "assets", "README.md"))) return Path.Combine(at.FullName, "assets");

@@ -1,0 +1,52 @@
+namespace Orvane.Rules;
+
+/// <summary>Offers that can be shown, bought and delivered.</summary>
+internal static class ShopCheck
+{
+    private const string Crystals = "2";
+    private const string Unlimited = "0";
+
+    private static readonly (string Table, int Rows)[] counts =
+    [
+        ("activity_conf_continue_login_reward", 7), ("activity_conf_month_sign_reward", 31), ("activity_conf_first_pay", 7), ("activity_conf_newyear_mark", 7),
+        ("pay", 3), ("task", 8),
+    ];
+
+    public static void Run(RuleSources sources, Report report)
+    {
+        foreach (var (table, rows) in counts)
+            if (sources[table].Count < rows) report.Error($"tables/{table}.csv", 1, "", $"has {sources[table].Count} rows and needs {rows}");
+
+        foreach (var slot in Enumerable.Range(1, 6))
+        {
+            var offers = sources["exchange"].FindAll(row => row["Type"] == $"{slot}");
+            if (offers.Sum(row => row.Number("Rate", report)) != 10_000) report.Error("tables/exchange.csv", offers.FirstOrDefault()?.Line ?? 1, "Rate", $"The rates of type {slot} don't make 10000");
+        }
+
+        foreach (var pack in sources["sales"])
+        {
+            if (!pack["Code"].StartsWith("TH", StringComparison.Ordinal)) report.Error(pack, "Code", "begins with TH");
+            if (pack.Number("Limit_num", report) is < 1 or > 10) report.Error(pack, "Limit_num", "is 1 to 10");
+            // The game doesn't count what is paid with crystals, and would wait for ever at the refusal.
+            if (pack["Cost_type"] == Crystals && pack["Limit_type"] != Unlimited) report.Error(pack, "Limit_type", "is 0 for packs that cost crystals");
+            if (pack["Up_time"] == "0" != (pack["Down_time"] == "0")) report.Error(pack, "Down_time", "Both times are 0 or both are dates");
+            if (!sources["sales_goods"].Exists(row => row["Code"] == pack["Code"])) report.Error(pack, "Code", "holds nothing");
+        }
+
+        foreach (var item in (string[])["3", "4", "5"])
+            if (!sources["items"].Exists(row => row["Item_id"] == item)) report.Error("tables/items.csv", 1, "Item_id", $"{item} is missing: battles sell it");
+
+        foreach (var kind in sources["event_type"].Where(row => row["Event_id"] != "4"))
+            if (!sources["event"].Exists(row => row["Event_type"] == kind["Event_id"] && row["Rate"] is not ("" or "0"))) report.Error(kind, "Event_id", "No event of this type ever happens");
+
+        foreach (var skill in sources["enemy_skill"])
+        {
+            if (skill["Hinder_id"] != "shihua" && !sources["hinder"].Exists(row => row["Code"] == skill["Hinder_id"])) report.Error(skill, "Hinder_id", $"There is no piece {skill["Hinder_id"]}");
+            foreach (var enemy in sources["enemy"].Where(row => row["Skill_id"] == skill["Skill_id"]).DistinctBy(row => row["Round_add_power"]))
+                if (enemy.Number("Round_add_power", report) is not (> 0 and var gain) || skill.Number("Cost_power", report) % gain != 0) report.Error(skill, "Cost_power", "is no multiple of what the enemy gains, so the skill would never come");
+        }
+
+        foreach (var enemy in sources["enemy"].Where(row => row["Skill_id"].Length > 0 && !sources["enemy_skill"].Exists(skill => skill["Skill_id"] == row["Skill_id"])))
+            report.Error(enemy, "Skill_id", $"There is no skill {enemy["Skill_id"]}");
+    }
+}
