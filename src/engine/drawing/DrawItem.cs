@@ -69,6 +69,7 @@ internal sealed class Cut(Panel panel, Cut? above)
 /// </summary>
 internal sealed class DrawItem(Visual visual) : QuadWriter
 {
+    private const float HairsBreadth = 0.01f;
     private const float LargestArea = 240 * 1024;
 
     private Quad[] quads = [];
@@ -174,6 +175,9 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         var color = new SDL_FColor { r = quad.Color.R, g = quad.Color.G, b = quad.Color.B, a = quad.Color.A * Alpha };
         var isBox = isUpright && a.Y == b.Y && c.Y == d.Y && a.X == d.X && b.X == c.X;
         if (isBox) Snap(region, quad, ref a, ref b, ref c, ref d);
+
+        // Drawing without a graphics card shows a picture upright when its turned edges lie exactly on the axes.
+        if (a.X == b.X && a.Y != b.Y) b.X += HairsBreadth;
 
         var low = Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d));
         var high = Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d));

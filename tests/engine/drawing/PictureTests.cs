@@ -131,6 +131,19 @@ public sealed class PictureTests : IDisposable
         using (var shot = Shot()) Assert.Equal("FFFFFF", At(shot));
     }
 
+    // A quarter lies exactly on the axes again.
+    [Theory]
+    [InlineData(90, "FF0000", "00FF00")]
+    [InlineData(-90, "00FF00", "FF0000")]
+    public void A_picture_turned_by_a_quarter_turns_what_it_shows(int angle, string below, string above)
+    {
+        var node = new Node("two") { Angle = angle, Scale = new Vector3(20, 20, 1) };
+        node.Add<PictureRenderer>().Picture = Picture.FromPixels("two", 20, 20, [.. Enumerable.Range(0, 400).SelectMany(at => at % 20 < 10 ? new byte[] { 255, 0, 0, 255 } : [0, 255, 0, 255])]);
+
+        using var shot = Shot();
+        Assert.Equal((below, above), (At(shot, 0, -150), At(shot, 0, 150)));
+    }
+
     [Fact]
     public void A_mirrored_object_shows_its_picture_the_other_way()
     {
