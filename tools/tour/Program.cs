@@ -13,7 +13,7 @@ foreach (var (name, road) in Roads.All)
 {
     if (!wanted.Contains("all") && !wanted.Contains(name) && !(wanted.Contains("short") && road.IsShort)) continue;
 
-    using var traveller = new Traveller(args[0], name);
+    using var traveller = new Traveller(args[0], name, road.Width, road.Height);
     try
     {
         road.Walk(traveller);

@@ -1,16 +1,20 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane.Tour;
 
 /// <summary>A way through the game.</summary>
 /// <param name="IsShort">Walked before every change that lands.</param>
-public sealed record Road(Action<Traveller> Walk, bool IsShort);
+public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720, int Height = 1280);
 
 internal static class Roads
 {
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
         ["start"] = new(Start, IsShort: true),
+        ["frame"] = new(Frame, IsShort: false),
+        ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
+        ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 
     private static void Start(Traveller traveller)
@@ -18,5 +22,56 @@ internal static class Roads
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.Wait(0.8f);
         traveller.Stop("title");
+        Enter(traveller);
+        traveller.Stop("home");
+    }
+
+    private static void Enter(Traveller traveller)
+    {
+        traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));
+        traveller.Until("the naming page", static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
+        traveller.Wait(1);
+        traveller.Stop("naming");
+        traveller.Tap("BTN_Confirm");
+        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
+        traveller.Wait(1.5f);
+    }
+
+    private static void Frame(Traveller traveller)
+    {
+        Enter(traveller);
+        traveller.Stop("home");
+        foreach (var page in (ReadOnlySpan<string>)["GoToGoddess", "GoToKnight", "GoToMain"])
+        {
+            traveller.Tap(page);
+            traveller.Wait(0.8f);
+            traveller.Stop(page);
+        }
+
+        foreach (var (depth, text) in new[] { (101, "先说完，再打。"), (103, "夜还很长，灯也很多。要不要再走一段？"), (105, "这一页，是你写的。") })
+        {
+            GM.facade.Send(Notices.Pop, new PoshVO(depth, PopBlockerType.BlackBlocker, "ConfirmPop", new ConfirmVO
+            {
+                Title = $"第{(depth - 99) / 2}层",
+                Content = text,
+                PopStyle = depth == 103 ? ConfirmVO.PopStyle_Type.Double : ConfirmVO.PopStyle_Type.Single,
+            }));
+            traveller.Wait(0.5f);
+            traveller.Stop($"pop-{depth}");
+        }
+
+        GM.facade.Send("S_Other_HideAll");
+        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", "gold:600;star_key:1;money:20"));
+        traveller.Wait(0.5f);
+        traveller.Stop("rewards");
+        GM.facade.Send("S_Other_HideAll");
+        var list = Tools.LongList.Make();
+        traveller.Wait(0.3f);
+        traveller.Stop("list");
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        for (var i = 0; i < 6; i++) traveller.Swipe(middle - new Vector2(0, 250), middle + new Vector2(0, 300), 3);
+        traveller.Stop("list-flung");
+        list.View.Node.Parent!.Destroy();
     }
 }

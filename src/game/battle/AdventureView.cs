@@ -8,11 +8,16 @@ public sealed class AdventureView : BaseView, IPage
 {
     public const string NAME = "AdventureView";
 
-    void IPage.Open() => Node.Active = true;
+    private bool isOpen;
 
-    void IPage.Close() => Node.Active = false;
+    void IPage.Open() => Node.Active = isOpen = true;
+
+    void IPage.Close() => Node.Active = isOpen = false;
 
     protected override void Created() => Register(NAME);
+
+    // The module is made with the scene; the map shows when the player goes there.
+    protected override void Started() => Node.Active = isOpen;
 }
 
 public sealed class AdventureCommand : Command

@@ -68,6 +68,7 @@ public sealed class GameManager
     /// <summary>Shows the loading screen and goes over to the main scene.</summary>
     public void EnterGame()
     {
+        LoginMediator.Entered();
         GM.facade.Send(Notices.Pop, LoadingScreen());
         NetManager.Instance.StartRoutine(LoadMainSceneRoutine());
     }

@@ -51,7 +51,7 @@ public sealed class Background : BasePage
         }
 
         IMG_Background.Picture = picture;
-        IMG_Background.Node.Scale = wanted.Scale;
+        IMG_Background.Node.Scale = iPhoneX.isiPhoneX() ? wanted.Scale * iPhoneX.TallSize : wanted.Scale;
         var effect = row?.Scene_effect;
         PageManager.Instance?.CreateEffect(effect is null or "" or NoEffect ? null : EffectPrefix + effect);
     }

@@ -7,6 +7,7 @@ namespace Orvane;
 public sealed partial class MainUI : BasePage
 {
     private const int TowerLevel = 30;
+    private const string Later = "敬请期待";
     private const float _BGDuration = 1;
 
     /// <summary>Share of the music that stays while somebody speaks.</summary>
@@ -299,7 +300,7 @@ public sealed partial class MainUI : BasePage
     /// <summary>A window over the page: the page rests until it closes.</summary>
     private void Pop(PopBlockerType blocker, string window)
     {
-        if (AssetManager.GetInstance().loadModuleComPrefab("popWindow", window) is null)
+        if (!AssetManager.HasWindow(window))
         {
             GM.facade.Send(Notices.ShowBubble, Later);
             return;
@@ -320,20 +321,17 @@ public sealed partial class MainUI : BasePage
 
     private void OpenModule(string name)
     {
-        interactive_self = false;
-        try
+        if (!AssetManager.HasModule(name))
         {
-            GM.facade.Send(MVCConst.OPEN_MODULE, name);
-        }
-        catch (FileNotFoundException)
-        {
-            // The module has no template yet, or it is damaged: the page must not stay locked.
-            interactive_self = true;
             GM.facade.Send(Notices.ShowBubble, Later);
+            return;
         }
-    }
 
-    private const string Later = "敬请期待";
+        interactive_self = false;
+        GM.facade.Send(MVCConst.OPEN_MODULE, name);
+        // A module that could not be made never closes.
+        if (Node.Parent?.Child(name) is null) interactive_self = true;
+    }
 
     private void Exit()
     {

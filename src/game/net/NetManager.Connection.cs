@@ -116,8 +116,14 @@ public sealed partial class NetManager
     private void LogonRefused(string? why)
     {
         CloseManager.EnableReconnectEffect(false, true);
+        if (Scene.Name != Config.SceneName.main)
+        {
+            LoginMediator.GiveBack(why);
+            return;
+        }
+
         if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
-        if (Scene.Name == Config.SceneName.main) ReturnToLogin();
+        ReturnToLogin();
     }
 
     private void ConnectFailed()
@@ -130,8 +136,7 @@ public sealed partial class NetManager
         }
         else
         {
-            GM.facade.Send(Notices.ShowBubble, "与游戏服务器连接失败");
-            GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: false));
+            LoginMediator.GiveBack("与游戏服务器连接失败");
         }
     }
 

@@ -45,6 +45,13 @@ public sealed class AssetManager
         return module;
     }
 
+    /// <summary>Whether there is such an asset, without a warning when there is none.</summary>
+    public static bool Has<T>(string path) where T : class => BundleOf(path.ToLowerInvariant()) is not null || Assets.Library.Load<T>(path) is not null;
+
+    public static bool HasModule(string name) => Has<Node>($"prefabs/module/{name.ToLowerInvariant()}/{name.ToLowerInvariant()}main");
+
+    public static bool HasWindow(string name) => Has<Node>("prefabs/module/popwindow/" + name);
+
     public Node? loadCommPrefab(string name) => loadReasource<Node>("prefabs/comm/" + name);
 
     public Node? loadEffPrefab(string path) => loadReasource<Node>(path, loadFromLocal: true);
@@ -109,8 +116,6 @@ public sealed class AssetManager
     {
         var own = path.Replace("{0}", id, StringComparison.Ordinal);
         var knight = path.Replace("{0}", SkinProxy.GetKnightCode(id), StringComparison.Ordinal);
-        return Exists(own) || own == knight ? loadReasource<SkeletonData>(own) : loadReasource<SkeletonData>(knight);
+        return own == knight || Has<SkeletonData>(own) ? loadReasource<SkeletonData>(own) : loadReasource<SkeletonData>(knight);
     }
-
-    private bool Exists(string path) => BundleOf(path.ToLowerInvariant()) is not null || Assets.Library.Load<SkeletonData>(path) is not null;
 }

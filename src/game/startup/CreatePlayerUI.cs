@@ -71,7 +71,7 @@ public sealed class CreatePlayerUI : BasePage
     }
 
     private static List<string> ReadTxt(string path, string txtName) =>
-        [.. (Utils.ReadTxt(path, txtName) ?? []).Select(line => line.TrimEnd('\r')).Where(line => line.Length > 0)];
+        [.. (GM.asset.loadReasource<string>(path + txtName, loadFromLocal: true) ?? "").Split('\n').Select(line => line.TrimEnd('\r')).Where(line => line.Length > 0)];
 
     private void Cut()
     {

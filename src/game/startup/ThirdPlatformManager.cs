@@ -99,19 +99,6 @@ public sealed class ThirdPlatformManager : BaseGO
     protected override void InitialAction() => Node.Name = nameof(ThirdPlatformManager);
 }
 
-/// <summary>Lets a camera see more on very tall screens.</summary>
-public sealed class iPhoneX : Script
-{
-    private const float TallSize = 1.25f;
-
-    public static bool isiPhoneX() => Engine.Screen.IsTall;
-
-    protected override void Started()
-    {
-        if (isiPhoneX() && Get<Camera>() is { } camera) camera.Size = TallSize;
-    }
-}
-
 /// <summary>Shares pictures. No service is built in.</summary>
 public sealed class ShareHandler
 {

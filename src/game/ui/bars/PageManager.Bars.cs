@@ -174,6 +174,12 @@ public sealed partial class PageManager
             return;
         }
 
+        if (!AssetManager.HasWindow("PowerSupplyPane"))
+        {
+            GM.facade.Send(Notices.ShowBubble, "敬请期待");
+            return;
+        }
+
         (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as BasePage)?.SetInteractive(false);
         GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "PowerSupplyPane", "购买体力"));
     }

@@ -144,9 +144,12 @@ public abstract class BaseUnlimitedGrid : BaseGO
 
     protected abstract Vector2 InitialstartPoint();
 
+    /// <summary>What the rows are copied from.</summary>
+    protected virtual Node? LoadTemplate() => AssetManager.GetInstance().loadModuleComPrefab(moduleName, prefabName);
+
     private void CreateInitialItem(int num)
     {
-        var template = AssetManager.GetInstance().loadModuleComPrefab(moduleName, prefabName);
+        var template = LoadTemplate();
         for (var i = 0; i < num; i++)
         {
             var copy = Node.Copy(template);
