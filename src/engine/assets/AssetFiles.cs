@@ -15,21 +15,33 @@ internal abstract class AssetFiles
 
     public static IReadOnlyList<string> Sounds => sounds;
 
-    /// <summary>The file's full name; none when no ending fits.</summary>
+    /// <summary>Full names, as they are written.</summary>
+    public abstract IEnumerable<string> Names { get; }
+
+    /// <summary>The file's full name; none when no ending fits. An ending that the path has is not minded: "x.png" may be a drawing by now.</summary>
     public string? Find(string path, IReadOnlyList<string> endings)
     {
-        var key = path.Replace('\\', '/').Trim('/').ToLowerInvariant();
+        var key = Key(path);
+        if (FindKey(key, endings) is { } found) return found;
+
+        var bare = key[..^Path.GetExtension(key).Length];
+        return bare.Length < key.Length && endings.Contains(key[bare.Length..]) ? FindKey(bare, endings) : null;
+    }
+
+    /// <exception cref="InvalidDataException">It is damaged.</exception>
+    public abstract byte[] Read(string name);
+
+    protected static string Key(string path) => path.Replace('\\', '/').Trim('/').ToLowerInvariant();
+
+    protected abstract string? Name(string key);
+
+    private string? FindKey(string key, IReadOnlyList<string> endings)
+    {
         foreach (var ending in endings)
             if (Name(key + ending) is { } found) return found;
 
         return null;
     }
-
-    public abstract IEnumerable<string> Names { get; }
-
-    public abstract byte[] Read(string name);
-
-    protected abstract string? Name(string key);
 }
 
 /// <summary>A folder of assets.</summary>
@@ -40,12 +52,12 @@ internal sealed class AssetFolder : AssetFiles
 
     public AssetFolder(string folder)
     {
-        this.folder = folder;
+        this.folder = Path.TrimEndingDirectorySeparator(folder);
         if (!Directory.Exists(folder)) return;
 
-        foreach (var file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.EnumerateFiles(this.folder, "*", SearchOption.AllDirectories))
         {
-            var name = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            var name = file[(this.folder.Length + 1)..].Replace('\\', '/');
             names[name.ToLowerInvariant()] = name;
         }
     }
@@ -57,26 +69,38 @@ internal sealed class AssetFolder : AssetFiles
     protected override string? Name(string key) => names.GetValueOrDefault(key);
 }
 
-/// <summary>A zip file of assets.</summary>
+/// <summary>A zip file of assets. Nothing of it is ever written to the disk.</summary>
 internal sealed class AssetArchive : AssetFiles
 {
+    private const long LargestEntry = 256L << 20;
+
     private readonly Dictionary<string, ZipArchiveEntry> entries = new(StringComparer.Ordinal);
 
     /// <exception cref="InvalidDataException">It is no zip file.</exception>
     public AssetArchive(Stream stream)
     {
         foreach (var entry in new ZipArchive(stream, ZipArchiveMode.Read).Entries)
-            if (entry.Name.Length > 0) entries[entry.FullName.Replace('\\', '/').ToLowerInvariant()] = entry;
+        {
+            if (entry.Name.Length == 0) continue;
+
+            // A path that climbs out belongs to no asset, and whoever packed it had something else in mind.
+            var key = Key(entry.FullName);
+            if (key.Split('/').Contains("..") || Path.IsPathRooted(entry.FullName) || key.Contains(':')) Log.Warning($"A bundle holds {entry.FullName}, which is left out.");
+            else entries[key] = entry;
+        }
     }
 
     public override IEnumerable<string> Names => entries.Keys;
 
     public override byte[] Read(string name)
     {
-        using var stream = entries[name].Open();
-        using var memory = new MemoryStream();
-        stream.CopyTo(memory);
-        return memory.ToArray();
+        var entry = entries[name];
+        if (entry.Length > LargestEntry) throw new InvalidDataException($"{name} is too large.");
+
+        var bytes = new byte[entry.Length];
+        using var stream = entry.Open();
+        stream.ReadExactly(bytes);
+        return bytes;
     }
 
     protected override string? Name(string key) => entries.ContainsKey(key) ? key : null;

@@ -7,23 +7,15 @@ public static class Assets
 {
     private const string FolderName = "assets";
 
+    private static readonly PerRun<string?> folder = new(FindFolder);
     private static readonly PerRun<AssetLibrary> library = new(() => new AssetLibrary(new AssetFolder(Folder ?? "")));
+
+    private static readonly PerRun<HashSet<string>> missed = new(() => []);
 
     public static AssetLibrary Library => library.Value;
 
     /// <summary>Where the built-in assets lie: as the run was told, beside the program, or above it.</summary>
-    public static string? Folder
-    {
-        get
-        {
-            if (Runtime.Current.Options.Assets is { } told) return told;
-
-            for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-                if (File.Exists(Path.Combine(at.FullName, FolderName, "README.md"))) return Path.Combine(at.FullName, FolderName);
-
-            return null;
-        }
-    }
+    public static string? Folder => folder.Value;
 
     /// <summary>The template itself, not a copy.</summary>
     public static Node? Template(string path) => Load<Node>(path);
@@ -40,9 +32,24 @@ public static class Assets
 
     public static T? Load<T>(string path) where T : class => Told(Library.Load<T>(path), path);
 
+    /// <summary>
+    /// Gets pictures, figures, sounds and all that templates show ready while the game goes on, so that nothing halts when they are first seen.
+    /// </summary>
+    public static void Warm(params IEnumerable<string> paths) => WarmUp.Current.Add(paths);
+
     private static T? Told<T>(T? asset, string path) where T : class
     {
-        if (asset is null) Log.WarnOnce($"There is no {typeof(T).Name.ToLowerInvariant()} at {path}.");
+        if (asset is null && missed.Value.Add(path)) Log.Warning($"There is no {AssetLibrary.NameOf(typeof(T))} at {path}{Library.Near(path)}.");
         return asset;
+    }
+
+    private static string? FindFolder()
+    {
+        if (Runtime.Current.Options.Assets is { } told) return told;
+
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, FolderName, "README.md"))) return Path.Combine(at.FullName, FolderName);
+
+        return null;
     }
 }

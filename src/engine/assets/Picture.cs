@@ -1,7 +1,5 @@
-using System.Globalization;
 using System.Numerics;
-using System.Text;
-using System.Text.RegularExpressions;
+using System.Runtime.InteropServices;
 using SkiaSharp;
 
 namespace Orvane.Engine;
@@ -11,15 +9,18 @@ public readonly record struct Borders(float Left, float Top, float Right, float 
 
 /// <summary>
 /// A picture that widgets, figures and effects show. Its size is that of the drawing in units, whatever its raster.
-/// It is drawn for the window's size when it is first seen.
+/// It is drawn for the window's size when it is first seen, or ahead of that on other threads.
 /// </summary>
-public sealed partial class Picture
+public sealed class Picture
 {
+    private const int MissingSize = 64;
+
     private readonly Region?[] rasters = new Region?[Enum.GetValues<Look>().Length];
-    private readonly PictureSource source;
+    private PictureSource source;
+    private Lazy<PictureRaster>? ahead;
     private int atlasVersion;
 
-    private Picture(string name, PictureSource source, int width, int height, Borders borders)
+    private Picture(string name, PictureSource source, int width, int height, Borders borders = default)
     {
         Name = name;
         this.source = source;
@@ -40,99 +41,115 @@ public sealed partial class Picture
     /// <summary>Where a part of a drawing lies in it: left, top, width and height in units. Known once the part has been drawn.</summary>
     internal Vector4 Place { get; private set; }
 
+    /// <summary>It stands in the atlas already, so showing it costs nothing.</summary>
+    internal bool IsDrawn => atlasVersion == Atlas.Current.Version && rasters[0] is not null;
+
     /// <summary>Reads an SVG, PNG or JPEG file; what can't be read shows as a placeholder.</summary>
     public static Picture FromFile(string name, byte[] file, Borders borders = default)
     {
-        if (IsSvg(file))
+        if (Drawing.Is(file))
         {
-            var size = SvgSize(file);
-            return new Picture(name, new PictureSource { Svg = file }, (int)size.X, (int)size.Y, borders);
+            var drawing = new Drawing(file);
+            return new Picture(name, new DrawingSource(drawing), drawing.Width, drawing.Height, borders);
         }
 
-        using var codec = SKCodec.Create(new SKMemoryStream(file));
-        if (codec is not null) return new Picture(name, new PictureSource { File = file }, codec.Info.Width, codec.Info.Height, borders);
+        if (PhotoSource.SizeOf(file) is { } size) return new Picture(name, new PhotoSource(file), size.Width, size.Height, borders);
 
         Log.Warning($"{name} is no picture that can be read.");
-        return new Picture(name, new PictureSource(), 64, 64, borders);
+        return new Picture(name, new MissingSource(), MissingSize, MissingSize, borders);
     }
 
-    /// <summary>Whether bytes from outside are a photo or a drawing that can be shown.</summary>
-    public static bool CanRead(byte[] file)
-    {
-        using var codec = SKCodec.Create(new SKMemoryStream(file));
-        return codec is not null;
-    }
+    /// <summary>Whether bytes from outside are a photo that can be shown.</summary>
+    public static bool CanRead(byte[] file) => PhotoSource.SizeOf(file) is not null;
 
     /// <summary>A picture made of pixels: rows from the bottom, red first, not multiplied by alpha.</summary>
-    public static Picture FromPixels(string name, int width, int height, byte[]? pixels = null)
-    {
-        var picture = new Picture(name, new PictureSource { Pixels = pixels ?? new byte[width * height * 4], Width = width, Height = height }, width, height, default);
-        return picture;
-    }
+    public static Picture FromPixels(string name, int width, int height, byte[]? pixels = null) =>
+        new(name, new PixelSource(pixels is null ? new byte[width * height * 4] : [.. pixels], width, height), width, height);
 
-    /// <summary>One group of a drawing, with other colours. It is cut to what is drawn and knows its place.</summary>
-    internal static Picture FromDrawing(string name, byte[] svg, string? group, PictureColors? colors)
-    {
-        var size = SvgSize(svg);
-        return new Picture(name, new PictureSource { Svg = svg, Group = group, Colors = colors, IsCut = true }, (int)size.X, (int)size.Y, default);
-    }
+    /// <summary>One group of a drawing, or all of it, with other colours. It is cut to what is drawn and knows its <see cref="Place"/>.</summary>
+    internal static Picture FromDrawing(string name, Drawing drawing, string? group, PictureColors? colors) =>
+        new(name, new DrawingSource(drawing, group, colors, isCut: true), drawing.Width, drawing.Height);
 
     /// <summary>All pixels, rows from the bottom, four bytes each: red, green, blue, alpha.</summary>
-    public byte[] GetPixels() => source.GetPixels(Width, Height);
+    public byte[] GetPixels() => Draw(source, Name, scale: 1).ToBytes(Width, Height);
 
     /// <summary>Changes the picture for everyone who shows it.</summary>
     public void SetPixels(byte[] pixels, int width, int height)
     {
-        source.SetPixels(pixels, width, height);
+        source = new PixelSource([.. pixels], width, height);
         (Width, Height) = (width, height);
+        ahead = null;
         Array.Clear(rasters);
         Canvas.Current.RedrawAll();
     }
 
     public byte[] EncodePng()
     {
-        using var image = SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), PictureSource.Turned(GetPixels(), Width, Height));
+        using var image = ToImage();
         using var data = image.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
+    }
+
+    /// <summary>The picture at its own size, a pixel to a unit.</summary>
+    internal SKImage ToImage()
+    {
+        var raster = PictureRaster.FromBytes(GetPixels(), Width, Height);
+        return SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Unpremul), MemoryMarshal.AsBytes(raster.Pixels.AsSpan()));
     }
 
     /// <summary>The picture as one look needs it: grey for <see cref="Look.Grey"/>, all white for <see cref="Look.Glow"/>, else as it is.</summary>
     internal Region Raster(Look look)
     {
-        if (atlasVersion != Atlas.Current.Version)
-        {
-            Array.Clear(rasters);
-            atlasVersion = Atlas.Current.Version;
-        }
-
+        Renew();
         var form = look is Look.Grey or Look.Glow ? look : Look.Plain;
-        return rasters[(int)form] ??= Draw(form);
+        return rasters[(int)form] ??= Add(form);
     }
 
-    private Region Draw(Look look)
+    /// <summary>The picture's pixels for the window's present size. They are worked out by whichever thread asks first.</summary>
+    internal Lazy<PictureRaster> Ahead()
     {
-        var raster = source.Draw(Name);
+        Renew();
+        if (ahead is not null) return ahead;
+
+        var (from, name, scale) = (source, Name, PictureSource.Scale);
+        return ahead = new Lazy<PictureRaster>(() => Draw(from, name, scale));
+    }
+
+    /// <summary>Draws all that are about to be shown side by side, as the processor allows.</summary>
+    internal static void Draw(IEnumerable<Picture> pictures)
+    {
+        var waiting = pictures.Where(picture => !picture.IsDrawn).Distinct().Select(picture => picture.Ahead()).ToArray();
+        if (waiting.Length > 1) Parallel.ForEach(waiting, static one => _ = one.Value);
+    }
+
+    private static PictureRaster Draw(PictureSource source, string name, float scale)
+    {
+        try
+        {
+            return source.Draw(scale);
+        }
+        catch (Exception error)
+        {
+            Log.WarnOnce($"{name} can't be drawn: {error.Message}");
+            return PictureRaster.Missing();
+        }
+    }
+
+    private Region Add(Look look)
+    {
+        var raster = Ahead().Value;
         Place = raster.Place;
-        return Atlas.Current.Add(raster.As(look), raster.Width, raster.Height);
+        // Few pictures have a second look. The pixels are in the atlas now.
+        ahead = null;
+        return raster.As(look).AddTo(Atlas.Current);
     }
 
-    private static bool IsSvg(byte[] file) => Encoding.ASCII.GetString(file, 0, Math.Min(file.Length, 400)).Contains("<svg", StringComparison.Ordinal);
-
-    private static Vector2 SvgSize(byte[] svg)
+    private void Renew()
     {
-        var head = Encoding.UTF8.GetString(svg, 0, Math.Min(svg.Length, 1000));
-        var width = SizePattern().Match(head);
-        var height = HeightPattern().Match(head);
-        return width.Success && height.Success
-            ? new Vector2(Number(width), Number(height))
-            : new Vector2(100, 100);
+        if (atlasVersion == Atlas.Current.Version) return;
 
-        static float Number(Match match) => MathF.Ceiling(float.Parse(match.Groups[1].ValueSpan, CultureInfo.InvariantCulture));
+        atlasVersion = Atlas.Current.Version;
+        ahead = null;
+        Array.Clear(rasters);
     }
-
-    [GeneratedRegex("<svg[^>]*?\\swidth=\"([0-9.]+)")]
-    private static partial Regex SizePattern();
-
-    [GeneratedRegex("<svg[^>]*?\\sheight=\"([0-9.]+)")]
-    private static partial Regex HeightPattern();
 }

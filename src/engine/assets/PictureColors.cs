@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Xml.Linq;
 
 namespace Orvane.Engine;
@@ -18,8 +16,7 @@ public sealed class PictureColors
             else gradients[name] = values;
         }
 
-        var text = string.Join(';', colors.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + string.Join(',', entry.Value)));
-        Key = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+        Key = string.Join(';', colors.OrderBy(entry => entry.Key, StringComparer.Ordinal).Select(entry => entry.Key + "=" + string.Join(',', entry.Value)));
     }
 
     /// <summary>Equal for equal colours.</summary>
@@ -29,11 +26,11 @@ public sealed class PictureColors
     {
         foreach (var element in drawing.Descendants())
         {
-            if (element.Attribute("id") is { } id && gradients.TryGetValue(id.Value, out var stops))
+            // Stops that a gradient's own entry has painted keep that colour.
+            if (element.Name.LocalName == "stop" && element.Parent?.Attribute("id") is { } owner && gradients.TryGetValue(owner.Value, out var stops))
             {
-                var at = 0;
-                foreach (var stop in element.Elements().Where(child => child.Name.LocalName == "stop"))
-                    if (at < stops.Length) stop.SetAttributeValue("stop-color", stops[at++]);
+                var at = element.ElementsBeforeSelf().Count(other => other.Name.LocalName == "stop");
+                if (at < stops.Length) element.SetAttributeValue("stop-color", stops[at]);
                 continue;
             }
 

@@ -1,15 +1,8 @@
-using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using System.Reflection;
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using System.Text.Json;
 
 namespace Orvane.Engine;
-
-/// <summary>A template is written wrongly. Says in which file and line, on which object, and what is wrong.</summary>
-public sealed class TemplateException(string message) : Exception(message);
 
 /// <summary>
 /// Builds template objects from their files. In a strict run the first fault throws; else each fault is a warning
@@ -19,72 +12,58 @@ internal sealed class TemplateLoader
 {
     private const int DeepestUse = 16;
 
-    [SameInEveryRun]
-    public static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    [SameInEveryRun] private static readonly string[] properties = ["name", "use", "active", "layer", "tag", "pos", "rot", "scale", "components", "children"];
 
     private readonly AssetLibrary library;
-    private readonly string file;
-    private readonly byte[] text;
+    private readonly TemplateFile file;
     private readonly int uses;
     private readonly List<Action> references = [];
     private Node root = null!;
 
-    private TemplateLoader(AssetLibrary library, string file, byte[] text, int uses)
+    private TemplateLoader(AssetLibrary library, TemplateFile file, int uses)
     {
         this.library = library;
         this.file = file;
-        this.text = text;
         this.uses = uses;
     }
 
-    public static Node? Load(AssetLibrary library, string path) => Load(library, path, 0);
+    public static Node? Load(AssetLibrary library, string path) => library.Load<TemplateFile>(path) is { } file ? new TemplateLoader(library, file, 0).Build() : null;
 
-    private static Node? Load(AssetLibrary library, string path, int uses)
+    private Node Build()
     {
-        if (library.Files.Find(path, AssetFiles.Texts) is not { } file) return null;
-
-        var text = library.Files.Read(file);
-        var loader = new TemplateLoader(library, file, text, uses);
-        JsonDocument json;
-        try
-        {
-            json = JsonDocument.Parse(text, Lenient);
-        }
-        catch (JsonException error)
-        {
-            Report(new TemplateException($"{file}, line {error.LineNumber + 1}: {error.Message}"));
-            return null;
-        }
-
-        var name = Path.GetFileNameWithoutExtension(file);
-        return loader.BuildRoot(json.RootElement, name);
-    }
-
-    private Node BuildRoot(JsonElement json, string name)
-    {
-        root = Make(json, name);
-        // A nested template's root is the root of what is written here, too.
-        Fill(root, json);
+        root = Make(file.Root, Path.GetFileNameWithoutExtension(file.Name));
+        Fill(root, file.Root);
+        // They may point to what stands further down, so they are looked up last.
         foreach (var reference in references) reference();
         return root;
     }
 
-    private Node Make(JsonElement json, string name)
+    // ---- objects
+
+    private Node Make(JsonElement json, string? name)
     {
         if (json.ValueKind != JsonValueKind.Object)
         {
-            Fault(json, name, "an object is written in braces");
-            return new Node(name, isTemplate: true);
+            Fault(json, name ?? "", "an object is written in braces");
+            return new Node(name ?? "", isTemplate: true);
         }
 
-        if (json.TryGetProperty("name", out var own)) name = own.GetString() ?? name;
-        if (!json.TryGetProperty("use", out var use)) return new Node(name, isTemplate: true);
+        if (json.TryGetProperty("name", out var own) && own.ValueKind == JsonValueKind.String) name = own.GetString();
+        if (!json.TryGetProperty("use", out var use)) return new Node(name ?? "object", isTemplate: true);
 
-        var nested = uses < DeepestUse ? Load(library, use.GetString()!, uses + 1) : null;
-        if (nested is null) Fault(use, name, uses < DeepestUse ? $"there is no template {use.GetString()}" : "templates use each other in a circle");
-        nested ??= new Node(name, isTemplate: true);
-        nested.Name = name;
+        var nested = BuildUsed(use, name ?? "object");
+        nested.Name = name ?? nested.Name;
         return nested;
+    }
+
+    private Node BuildUsed(JsonElement use, string name)
+    {
+        var path = use.ValueKind == JsonValueKind.String ? use.GetString()! : "";
+        if (uses == DeepestUse) Fault(use, name, "templates use each other in a circle");
+        else if (library.Need<TemplateFile>(path) is { } used) return new TemplateLoader(library, used, uses + 1).Build();
+        else Fault(use, name, $"there is no template {path}{library.Near(path)}");
+
+        return new Node(name, isTemplate: true);
     }
 
     private void Fill(Node node, JsonElement json)
@@ -93,269 +72,162 @@ internal sealed class TemplateLoader
 
         foreach (var property in json.EnumerateObject())
         {
+            var value = property.Value;
             try
             {
                 switch (property.Name)
                 {
-                    case "name" or "use": break;
-                    case "active": node.SetOwnFlag(property.Value.GetBoolean()); break;
-                    case "layer": node.Layer = property.Value.GetInt32(); break;
-                    case "tag": node.Tag = property.Value.GetString(); break;
-                    case "pos": node.Position = Vector(property.Value, 0); break;
-                    case "rot": node.Euler = property.Value.ValueKind == JsonValueKind.Number ? new Vector3(0, 0, property.Value.GetSingle()) : Vector(property.Value, 0); break;
-                    case "scale": node.Scale = property.Value.ValueKind == JsonValueKind.Number ? new Vector3(property.Value.GetSingle()) : Vector(property.Value, 1); break;
-                    case "components": FillComponents(node, property.Value); break;
-                    case "children": FillChildren(node, property.Value); break;
-                    default: Fault(property.Value, node.Path, $"an object has no \"{property.Name}\""); break;
+                    case "name": WrittenValues.Text(value); break;
+                    case "use": break;
+                    case "active": node.SetOwnFlag(Read<bool>(value)); break;
+                    case "layer": node.Layer = Read<int>(value); break;
+                    case "tag": node.Tag = WrittenValues.Text(value); break;
+                    case "pos": node.Position = WrittenValues.Vector(value, 0); break;
+                    case "rot": node.Euler = value.ValueKind == JsonValueKind.Number ? new Vector3(0, 0, value.GetSingle()) : WrittenValues.Vector(value, 0); break;
+                    case "scale": node.Scale = value.ValueKind == JsonValueKind.Number ? new Vector3(value.GetSingle()) : WrittenValues.Vector(value, 1); break;
+                    case "components": FillComponents(node, value); break;
+                    case "children": FillChildren(node, value); break;
+                    default: Fault(value, node.Path, $"an object has no \"{property.Name}\"{Spelling.Near(property.Name, properties)}"); break;
                 }
             }
-            catch (Exception error) when (error is InvalidOperationException or FormatException)
+            catch (FormatException error)
             {
-                Fault(property.Value, $"{node.Path}.{property.Name}", error.Message);
-            }
-        }
-    }
-
-    private void FillComponents(Node node, JsonElement list)
-    {
-        var met = new Dictionary<Type, int>();
-        foreach (var json in list.EnumerateArray())
-        {
-            if (!json.TryGetProperty("type", out var name) || name.GetString() is not { } className)
-            {
-                Fault(json, node.Path, "a component needs a \"type\"");
-                continue;
-            }
-
-            if (Types.Find(className) is not { } type || !typeof(Script).IsAssignableFrom(type))
-            {
-                Fault(name, node.Path, $"there is no component class {className}{Near(className, Types.Names)}");
-                continue;
-            }
-
-            // What a nested template brought is changed; one more of the kind is added.
-            var earlier = met.GetValueOrDefault(type);
-            met[type] = earlier + 1;
-            var script = node.Scripts.Where(one => one.GetType() == type).ElementAtOrDefault(earlier);
-            if (script is null)
-            {
-                script = (Script)Activator.CreateInstance(type, nonPublic: true)!;
-                node.AddTemplateScript(script);
-            }
-
-            FillFields(node, script, json);
-        }
-    }
-
-    private void FillFields(Node node, Script script, JsonElement json)
-    {
-        var fields = Fields.Of(script.GetType());
-        foreach (var property in json.EnumerateObject())
-        {
-            if (property.Name == "type") continue;
-
-            var place = $"{node.Path}[{script.GetType().Name}].{property.Name}";
-            if (!fields.TryGetValue(property.Name, out var field))
-            {
-                Fault(property.Value, place, $"there is no such property{Near(property.Name, fields.Keys)}");
-                continue;
-            }
-
-            try
-            {
-                if (field.IsSignal) Bind((SignalBase)field.Get(script)!, property.Value, place);
-                else if (IsObject(ElementOf(field.Type) ?? field.Type) && NeedsLater(property.Value)) Later(script, field, property.Value, place);
-                else field.Set(script, Read(field.Type, property.Value, place));
-            }
-            catch (Exception error) when (error is InvalidOperationException or FormatException or JsonException or ArgumentException or InvalidCastException)
-            {
-                Fault(property.Value, place, error.Message);
+                Fault(value, $"{node.Path}.{property.Name}", error.Message);
             }
         }
     }
 
     private void FillChildren(Node node, JsonElement list)
     {
-        foreach (var json in list.EnumerateArray())
+        // What a nested template brought is changed by name; everything else is new, also a second one of the same name.
+        var brought = node.Children.ToList();
+        foreach (var json in Items(list))
         {
-            var name = json.ValueKind == JsonValueKind.Object && json.TryGetProperty("name", out var own) ? own.GetString() : null;
-            var child = name is null ? null : node.Children.FirstOrDefault(one => one.Name == name);
+            var name = json.ValueKind == JsonValueKind.Object && json.TryGetProperty("name", out var own) && own.ValueKind == JsonValueKind.String ? own.GetString() : null;
+            var child = name is null ? null : brought.Find(one => one.Name == name);
             if (child is null)
             {
-                child = Make(json, name ?? "object");
+                child = Make(json, name);
                 node.Adopt(child);
+            }
+            else
+            {
+                brought.Remove(child);
+                if (json.TryGetProperty("use", out var use)) Fault(use, child.Path, "it comes from the nested template and can be changed, but not replaced");
             }
 
             Fill(child, json);
         }
     }
 
-    // ---- references: they may point to what is still to come, so they are looked up at the end
+    // ---- components
 
-    // In plain texts "@" is a letter like others.
+    private void FillComponents(Node node, JsonElement list)
+    {
+        // What a nested template brought is changed; one more of a kind is added.
+        var brought = node.Scripts.ToList();
+        foreach (var json in Items(list))
+        {
+            if (json.ValueKind != JsonValueKind.Object || !json.TryGetProperty("type", out var name) || name.ValueKind != JsonValueKind.String)
+            {
+                Fault(json, node.Path, "a component is written in braces and has a \"type\"");
+                continue;
+            }
+
+            if (Types.Find(name.GetString()!) is not { } type || !typeof(Script).IsAssignableFrom(type))
+            {
+                Fault(name, node.Path, $"there is no component class {name.GetString()}{Spelling.Near(name.GetString()!, Types.Names)}");
+                continue;
+            }
+
+            var script = brought.Find(one => one.GetType() == type);
+            if (script is null) node.AddTemplateScript(script = (Script)Activator.CreateInstance(type, nonPublic: true)!);
+            else brought.Remove(script);
+
+            FillFields(script, json);
+            if (script is IChecked whole && whole.FindFault() is { } fault) Fault(json, PlaceOf(script), fault);
+        }
+    }
+
+    private void FillFields(Script script, JsonElement json)
+    {
+        var fields = Fields.Of(script.GetType());
+        foreach (var property in json.EnumerateObject())
+        {
+            if (property.Name == "type") continue;
+
+            if (!fields.TryGetValue(property.Name, out var field))
+            {
+                Fault(property.Value, PlaceOf(script, property.Name), $"there is no such property{Spelling.Near(property.Name, fields.Keys)}");
+                continue;
+            }
+
+            if (field.IsSignal) references.Add(() => Try(script, field, property.Value, Bind));
+            else if (IsObject(WrittenValues.ElementOf(field.Type) ?? field.Type)) references.Add(() => Try(script, field, property.Value, Refer));
+            else Try(script, field, property.Value, Set);
+        }
+    }
+
+    private void Try(Script script, Field field, JsonElement json, Action<Script, Field, JsonElement> fill)
+    {
+        try
+        {
+            fill(script, field, json);
+        }
+        catch (Exception error) when (error is not TemplateException)
+        {
+            // A property's own objection comes wrapped.
+            Fault(json, PlaceOf(script, field.Name), (error is TargetInvocationException { InnerException: { } inner } ? inner : error).Message);
+        }
+    }
+
+    private void Set(Script script, Field field, JsonElement json) => field.Set(script, WrittenValues.Read(field.Type, json, library));
+
+    // ---- references
+
     private static bool IsObject(Type type) => type == typeof(Node) || type.IsInterface || typeof(Script).IsAssignableFrom(type);
 
-    private static bool NeedsLater(JsonElement json) => json.ValueKind switch
+    private void Refer(Script script, Field field, JsonElement json)
     {
-        JsonValueKind.String => IsReference(json),
-        JsonValueKind.Array => json.GetArrayLength() > 0 && IsReference(json[0]),
-        _ => false,
-    };
-
-    private static bool IsReference(JsonElement json) => json.ValueKind == JsonValueKind.String && json.GetString()!.StartsWith('@');
-
-    private void Later(Script script, Field field, JsonElement json, string place) => references.Add(() =>
-    {
-        if (json.ValueKind == JsonValueKind.String)
-        {
-            if (Target(field.Type, json, place) is { } target) field.Set(script, target);
-            return;
-        }
-
-        var element = ElementOf(field.Type) ?? throw new FormatException("only a list takes several references");
-        field.Set(script, ToList(field.Type, element, json.EnumerateArray().Select(one => IsReference(one) ? Target(element, one, place) : null)));
-    });
-
-    private object? Target(Type type, JsonElement json, string place)
-    {
-        var path = json.GetString()![1..];
-        var node = root.Child(path);
-        if (node is null)
-        {
-            Fault(json, place, $"there is no object \"{path}\" below {root.Name}");
-            return null;
-        }
-
-        if (type == typeof(Node)) return node;
-        if (node.Get(type) is { } script) return script;
-
-        Fault(json, place, $"{path} has no {type.Name}");
-        return null;
+        if (WrittenValues.ElementOf(field.Type) is not { } element) field.Set(script, Target(field.Type, json));
+        else if (json.ValueKind != JsonValueKind.Array) throw WrittenValues.Not("a list", json);
+        else field.Set(script, WrittenValues.ToList(field.Type, element, json.EnumerateArray().Select(one => Target(element, one))));
     }
 
-    private void Bind(SignalBase signal, JsonElement json, string place)
-    {
-        var parts = json.GetString()?.TrimStart('@').Split(':');
-        if (parts is not [var path, var method])
-        {
-            Fault(json, place, "a method is written \"@path:Method\"");
-            return;
-        }
-
-        references.Add(() =>
-        {
-            if (root.Child(path) is not { } target) Fault(json, place, $"there is no object \"{path}\" below {root.Name}");
-            else if (!target.Scripts.Any(script => Methods.Has(script.GetType(), method))) Fault(json, place, $"no script at \"{path}\" has a method {method}");
-            else signal.Bind(new Binding(target, method));
-        });
-    }
-
-    // ---- plain values
-
-    private object? Read(Type type, JsonElement json, string place)
+    private object? Target(Type type, JsonElement json)
     {
         if (json.ValueKind == JsonValueKind.Null) return null;
+        if (json.ValueKind != JsonValueKind.String || json.GetString() is not ['@', .. var path]) throw WrittenValues.Not("a reference: write \"@path\"", json);
 
-        type = Nullable.GetUnderlyingType(type) ?? type;
-        if (type == typeof(string)) return json.GetString();
-        if (type == typeof(bool)) return json.GetBoolean();
-        if (type == typeof(int)) return json.GetInt32();
-        if (type == typeof(float)) return json.GetSingle();
-        if (type == typeof(Vector2)) return json.ValueKind == JsonValueKind.Number ? new Vector2(json.GetSingle()) : new Vector2(json[0].GetSingle(), json[1].GetSingle());
-        if (type == typeof(Vector3)) return Vector(json, 0);
-        if (type == typeof(Vector4)) return new Vector4(json[0].GetSingle(), json[1].GetSingle(), json[2].GetSingle(), json[3].GetSingle());
-        if (type == typeof(Color)) return Color.Parse(json.GetString()!);
-        if (type.IsEnum) return ReadEnum(type, json);
-        if (AssetLibrary.HasKind(type)) return ReadAsset(type, json, place);
-        if (Written(type) is { } read) return read.Invoke(null, BindingFlags.DoNotWrapExceptions, null, [json], null);
-        if (ElementOf(type) is { } element) return ToList(type, element, json.EnumerateArray().Select(one => Read(element, one, place)));
+        var node = Find(path);
+        if (type == typeof(Node)) return node;
 
-        throw new FormatException($"a {type.Name} can't be written in a template");
+        return node.Get(type) ?? throw new FormatException($"\"{path}\" has no {type.Name}");
     }
 
-    private static object ReadEnum(Type type, JsonElement json)
+    private void Bind(Script script, Field field, JsonElement json)
     {
-        if (json.ValueKind == JsonValueKind.Number) return Enum.ToObject(type, json.GetInt32());
-        if (Enum.TryParse(type, json.GetString(), ignoreCase: true, out var value)) return value;
+        if (json.ValueKind != JsonValueKind.String || json.GetString()!.TrimStart('@').Split(':') is not [var path, var method]) throw WrittenValues.Not("a method: write \"@path:Method\"", json);
 
-        throw new FormatException($"\"{json.GetString()}\" is none of {string.Join(", ", Enum.GetNames(type))}");
+        var target = Find(path);
+        if (!target.Scripts.Any(one => Methods.Has(one.GetType(), method)))
+            throw new FormatException($"no script at \"{path}\" has a method {method}{Spelling.Near(method, target.Scripts.SelectMany(one => Methods.Names(one.GetType())))}");
+
+        ((SignalBase)field.Get(script)!).Bind(new Binding(target, method));
     }
 
-    private object? ReadAsset(Type type, JsonElement json, string place)
-    {
-        var path = json.GetString();
-        if (string.IsNullOrEmpty(path)) return null;
-        if (library.Load(type, path) is { } asset) return asset;
+    private Node Find(string path) => root.Child(path) ?? throw new FormatException($"there is no object \"{path}\" below {root.Name}{Spelling.Near(path, PathsBelow(root, ""))}");
 
-        Fault(json, place, $"there is no {type.Name.ToLowerInvariant()} at {path}");
-        return null;
-    }
+    private static IEnumerable<string> PathsBelow(Node node, string above) =>
+        node.Children.SelectMany(child => PathsBelow(child, $"{above}{child.Name}/").Prepend(above + child.Name));
 
-    private static MethodInfo? Written(Type type) =>
-        Array.Exists(type.GetInterfaces(), one => one.IsGenericType && one.GetGenericTypeDefinition() == typeof(IWritten<>))
-            ? type.GetMethod("Read", [typeof(JsonElement)])
-            : null;
+    // ---- small things
 
-    private static Type? ElementOf(Type type) =>
-        type.IsArray ? type.GetElementType() : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+    private T Read<T>(JsonElement json) where T : struct => (T)WrittenValues.Read(typeof(T), json, library)!;
 
-    private static object ToList(Type type, Type element, IEnumerable<object?> items)
-    {
-        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(element))!;
-        foreach (var item in items) list.Add(item);
-        if (!type.IsArray) return list;
+    private static JsonElement.ArrayEnumerator Items(JsonElement list) => list.ValueKind == JsonValueKind.Array ? list.EnumerateArray() : throw WrittenValues.Not("a list", list);
 
-        var array = Array.CreateInstance(element, list.Count);
-        list.CopyTo(array, 0);
-        return array;
-    }
+    private static string PlaceOf(Script script, string? property = null) => $"{script.Node.Path}[{script.GetType().Name}]{(property is null ? "" : "." + property)}";
 
-    private static Vector3 Vector(JsonElement json, float rest) =>
-        new(json[0].GetSingle(), json[1].GetSingle(), json.GetArrayLength() > 2 ? json[2].GetSingle() : rest);
-
-    // ---- faults
-
-    private void Fault(JsonElement json, string place, string what) => Report(new TemplateException($"{file}, line {LineOf(json)}, {place}: {what}."));
-
-    private static void Report(TemplateException fault)
-    {
-        if (Runtime.Current.Options.Strict) throw fault;
-
-        Log.Warning(fault.Message);
-    }
-
-    // A value's text is a piece of the file's text, so its place tells its line.
-    private int LineOf(JsonElement json)
-    {
-        var piece = JsonMarshal.GetRawUtf8Value(json);
-        if (piece.IsEmpty) return 1;
-
-        var from = Unsafe.ByteOffset(ref MemoryMarshal.GetArrayDataReference(text), ref MemoryMarshal.GetReference(piece));
-        return from < 0 || from > text.Length ? 1 : text.AsSpan(0, (int)from).Count((byte)'\n') + 1;
-    }
-
-    private static string Near(string wrong, IEnumerable<string> right)
-    {
-        var best = right.Select(name => (Name: name, Distance: Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant()))).OrderBy(one => one.Distance).FirstOrDefault();
-        return best.Name is not null && best.Distance <= 2 + (wrong.Length / 6) ? string.Create(CultureInfo.InvariantCulture, $"; is {best.Name} meant?") : "";
-    }
-
-    private static int Distance(string a, string b)
-    {
-        var row = new int[b.Length + 1];
-        for (var j = 0; j <= b.Length; j++) row[j] = j;
-        for (var i = 1; i <= a.Length; i++)
-        {
-            var corner = row[0];
-            row[0] = i;
-            for (var j = 1; j <= b.Length; j++)
-            {
-                var next = Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1));
-                corner = row[j];
-                row[j] = next;
-            }
-        }
-
-        return row[b.Length];
-    }
+    private void Fault(JsonElement json, string place, string what) => TemplateException.Report($"{file.Name}, line {file.LineOf(json)}, {place}: {what.TrimEnd('.')}.");
 }

@@ -33,6 +33,9 @@ internal static class Methods
 
     public static bool Has(Type type, string name) => known.GetOrAdd((type, name), static key => Find(key.Type, key.Name)) is not null;
 
+    /// <summary>All names that could be called, for advice in messages.</summary>
+    public static IEnumerable<string> Names(Type type) => type.GetMethods(Any & ~BindingFlags.DeclaredOnly).Select(method => method.Name);
+
     private static object? Fit(object? value, Type parameter)
     {
         if (value is null) return parameter.IsValueType && Nullable.GetUnderlyingType(parameter) is null ? Activator.CreateInstance(parameter) : null;

@@ -32,6 +32,14 @@ internal sealed class Atlas
         return new Region(page, x, y, width, height, page.Write(premultipliedRgba, x, y, width, height));
     }
 
+    /// <summary>Takes a picture whose pixels are as pages keep them.</summary>
+    public Region Add(ReadOnlySpan<uint> pixels, int width, int height, bool isOpaque)
+    {
+        var (page, x, y) = Place(width, height);
+        page.Copy(pixels, x, y, width, height);
+        return new Region(page, x, y, width, height, isOpaque);
+    }
+
     /// <summary>Takes a white picture by its alpha alone: letters come by the hundred.</summary>
     public Region AddWhite(ReadOnlySpan<byte> alpha, int width, int height)
     {

@@ -70,6 +70,13 @@ internal sealed unsafe class AtlasPage(int width, int height)
         return isOpaque;
     }
 
+    /// <summary>Takes pixels that are as the page keeps them: alpha first, colours not multiplied by it, none dark where it is clear.</summary>
+    public void Copy(ReadOnlySpan<uint> source, int x, int y, int width, int height)
+    {
+        for (var row = 0; row < height; row++) source.Slice(row * width, width).CopyTo(pixels.AsSpan(((y + row) * Width) + x));
+        changed = (Math.Min(changed.Top, y), Math.Max(changed.Bottom, y + height));
+    }
+
     public void WriteWhite(ReadOnlySpan<byte> alpha, int x, int y, int width, int height)
     {
         for (var row = 0; row < height; row++)

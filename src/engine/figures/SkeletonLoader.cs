@@ -13,7 +13,6 @@ internal sealed class SkeletonLoader
 
     private readonly AssetLibrary library;
     private readonly Dictionary<string, Picture?> pictures = [];
-    private readonly Dictionary<string, byte[]?> drawings = [];
     private PictureColors? colors;
 
     private SkeletonLoader(AssetLibrary library) => this.library = library;
@@ -42,8 +41,8 @@ internal sealed class SkeletonLoader
     {
         if (uses > DeepestUse) throw new FormatException("figures use each other in a circle");
 
-        var text = library.Load<string>(path) ?? throw new FormatException($"there is no figure {path}");
-        var tree = JsonNode.Parse(text, null, TemplateLoader.Lenient)!.AsObject();
+        var text = library.Need<string>(path) ?? throw new FormatException($"there is no figure {path}");
+        var tree = JsonNode.Parse(text, null, TemplateFile.Lenient)!.AsObject();
         var folder = path[..(path.LastIndexOf('/') + 1)];
         foreach (var (key, value) in tree.ToArray()) tree[key] = Absolute(key, value?.DeepClone(), folder);
         if (tree["colors"] is JsonValue shared) tree["colors"] = ReadColors(library, Root + shared.GetValue<string>());
@@ -55,7 +54,7 @@ internal sealed class SkeletonLoader
     }
 
     private static JsonObject ReadColors(AssetLibrary library, string path) =>
-        JsonNode.Parse(library.Load<string>(path) ?? throw new FormatException($"there are no colours {path}"), null, TemplateLoader.Lenient)!.AsObject();
+        JsonNode.Parse(library.Need<string>(path) ?? throw new FormatException($"there are no colours {path}"), null, TemplateFile.Lenient)!.AsObject();
 
     // A picture's name is meant beside the file it is written in, so it is completed before files are put together.
     private static JsonNode? Absolute(string key, JsonNode? node, string folder)
@@ -203,12 +202,7 @@ internal sealed class SkeletonLoader
         if (written?.GetValue<string>() is not { Length: > 0 } path) return null;
         if (pictures.TryGetValue(path, out var known)) return known;
 
-        var parts = path.Split('#');
-        if (!drawings.TryGetValue(parts[0], out var file)) drawings[parts[0]] = file = library.Bytes(parts[0], ".svg", ".png");
-        if (file is null) throw new FormatException($"there is no picture {parts[0]}");
-        if (parts.Length > 1 && file.AsSpan().IndexOf(Encoding.UTF8.GetBytes($"id=\"{parts[1]}\"")) < 0) throw new FormatException($"{parts[0]} has no group {parts[1]}");
-
-        return pictures[path] = Picture.FromDrawing(path, file, parts.Length > 1 ? parts[1] : null, colors);
+        return pictures[path] = library.Part(path, colors) ?? throw new FormatException($"there is no picture {path}");
     }
 
     private static int Known(List<string> names, string name, string kind) =>

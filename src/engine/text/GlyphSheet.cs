@@ -51,11 +51,9 @@ internal sealed class GlyphSheet
     {
         if (symbols.TryGetValue((picture, height), out var region)) return region;
 
-        using var whole = new SKBitmap(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        PictureSource.Turned(picture.GetPixels(), picture.Width, picture.Height).CopyTo(whole.GetPixelSpan());
         using var small = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(small);
-        using var image = SKImage.FromBitmap(whole);
+        using var image = picture.ToImage();
         canvas.Clear(SKColors.Transparent);
         canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
         canvas.Flush();

@@ -1,7 +1,7 @@
 namespace Orvane.Engine;
 
 /// <summary>Shows a sprite of an atlas by its name. Another name keeps the size.</summary>
-public sealed class Sprite : ImageWidget
+public sealed class Sprite : ImageWidget, IChecked
 {
     private string? atlasName;
     private string? spriteName;
@@ -45,6 +45,11 @@ public sealed class Sprite : ImageWidget
             return shown;
         }
     }
+
+    string? IChecked.FindFault() =>
+        string.IsNullOrEmpty(atlasName) || string.IsNullOrEmpty(spriteName) || Assets.Library.HasSprite(atlasName, spriteName)
+            ? null
+            : $"there is no sprite {spriteName} in the atlas {atlasName}{Assets.Library.Near($"atlas/{atlasName}/{spriteName}")}";
 
     private void Find()
     {
