@@ -42,7 +42,10 @@ public sealed class Picture
     internal Vector4 Place { get; private set; }
 
     /// <summary>It stands in the atlas already, so showing it costs nothing.</summary>
-    internal bool IsDrawn => atlasVersion == Atlas.Current.Version && rasters[0] is not null;
+    internal bool IsDrawn => atlasVersion == Atlas.Current.Version && Array.Exists(rasters, raster => raster is not null);
+
+    /// <summary>Whether its pixels are worked out, still on the way (false) or not asked for (none).</summary>
+    internal bool? IsAhead => ahead?.IsValueCreated;
 
     /// <summary>Reads an SVG, PNG or JPEG file; what can't be read shows as a placeholder.</summary>
     public static Picture FromFile(string name, byte[] file, Borders borders = default)
@@ -115,10 +118,23 @@ public sealed class Picture
         return ahead = new Lazy<PictureRaster>(() => Draw(from, name, scale));
     }
 
-    /// <summary>Draws all that are about to be shown side by side, as the processor allows.</summary>
-    internal static void Draw(IEnumerable<Picture> pictures)
+    /// <summary>Has its pixels ready on the disk. Any thread may do it.</summary>
+    internal void Stock(float scale)
     {
-        var waiting = pictures.Where(picture => !picture.IsDrawn).Distinct().Select(picture => picture.Ahead()).ToArray();
+        try
+        {
+            source.Stock(scale);
+        }
+        catch (Exception error)
+        {
+            Log.WarnOnce($"{Name} can't be drawn: {error.Message}");
+        }
+    }
+
+    /// <summary>Draws all that are about to be shown side by side, as the processor allows.</summary>
+    internal static void Draw(IEnumerable<Picture?> pictures)
+    {
+        var waiting = pictures.OfType<Picture>().Where(picture => !picture.IsDrawn).Distinct().Select(picture => picture.Ahead()).ToArray();
         if (waiting.Length > 1) Parallel.ForEach(waiting, static one => _ = one.Value);
     }
 

@@ -14,6 +14,9 @@ internal abstract class PictureSource
 
     /// <exception cref="FormatException">It can't be read.</exception>
     public abstract PictureRaster Draw(float scale);
+
+    /// <summary>Has it ready on the disk, if drawing it takes long.</summary>
+    public virtual void Stock(float scale) { }
 }
 
 /// <summary>A drawing, or one group of it in other colours. Of a group only the drawn part is kept.</summary>
@@ -21,9 +24,20 @@ internal sealed class DrawingSource(Drawing drawing, string? group = null, Pictu
 {
     public override PictureRaster Draw(float scale)
     {
-        var file = RasterCache.FileFor(drawing.Key, $"{group}|{colors?.Key}|{isCut}|{scale:0.###}");
-        if (RasterCache.Read(file) is { } kept) return kept;
+        var file = FileFor(scale);
+        return RasterCache.Read(file) ?? Draw(scale, file);
+    }
 
+    /// <summary>Draws it for later, unless that has been done.</summary>
+    public override void Stock(float scale)
+    {
+        if (FileFor(scale) is { } file && !File.Exists(file)) Draw(scale, file);
+    }
+
+    private string? FileFor(float scale) => RasterCache.FileFor(drawing.Key, $"{group}|{colors?.Key}|{isCut}|{scale:0.###}");
+
+    private PictureRaster Draw(float scale, string? file)
+    {
         using var bitmap = drawing.Draw(scale, group, colors);
         using var drawn = bitmap.PeekPixels();
         var part = isCut ? Drawn(bitmap) : new SKRectI(0, 0, bitmap.Width, bitmap.Height);

@@ -1,8 +1,114 @@
+using System.Collections.Concurrent;
+
 namespace Orvane.Engine;
 
+/// <summary>
+/// Gets assets ready while the game goes on. Pixels and sound are worked out on another thread; what only the main thread may do
+/// is done in small pieces, a few each frame.
+/// </summary>
 internal sealed class WarmUp
 {
+    private const double SecondsPerFrame = 0.002;
+
     private static readonly PerRun<WarmUp> current = new(() => new WarmUp());
+
+    private readonly Queue<string> paths = new();
+    private readonly Queue<Picture> pictures = new();
+    private readonly ConcurrentQueue<Action> works = new();
+    private int workers;
+    private bool isWaiting;
+
     public static WarmUp Current => current.Value;
-    public void Add(IEnumerable<string> paths) { _ = paths; }
+
+    public void Add(IEnumerable<string> more)
+    {
+        foreach (var path in more) paths.Enqueue(path);
+        Continue();
+    }
+
+    private void Continue()
+    {
+        if (isWaiting || paths.Count + pictures.Count == 0) return;
+
+        isWaiting = true;
+        Runtime.Post(() =>
+        {
+            isWaiting = false;
+            for (var end = Clock.Uptime + SecondsPerFrame; Step() && Clock.Uptime <= end;) { }
+            Continue();
+        });
+    }
+
+    /// <returns>Whether there is more to do now.</returns>
+    private bool Step()
+    {
+        if (paths.TryDequeue(out var path))
+        {
+            Load(path);
+            return true;
+        }
+
+        if (!pictures.TryPeek(out var picture)) return false;
+        if (picture.IsAhead is false) return false;
+
+        // It may have been shown, or the window may have changed, since it was asked for.
+        if (picture.IsAhead is true) picture.Raster(Look.Plain);
+        pictures.Dequeue();
+        return true;
+    }
+
+    private void Load(string path)
+    {
+        var files = Assets.Library.Files;
+        if (files.Find(path, AssetFiles.Sounds) is not null) Load(Assets.Sound(path));
+        else if (files.Find(path, AssetFiles.Pictures) is not null) Load([Assets.Picture(path)]);
+        else if (path.StartsWith("animation/", StringComparison.OrdinalIgnoreCase)) Load(Assets.Load<SkeletonData>(path)?.Pictures ?? []);
+        else Load(Assets.Template(path)?.AllBelow<Visual>(hidden: true).SelectMany(visual => visual.Pictures) ?? []);
+    }
+
+    private void Load(SoundClip? sound)
+    {
+        if (sound is { IsStreamed: false }) Work(() => sound.Decode());
+    }
+
+    private void Load(IEnumerable<Picture?> shown)
+    {
+        // Without a window nobody sees them.
+        if (Runtime.Current.Options.Stepped) return;
+
+        foreach (var picture in shown)
+        {
+            if (picture is null || picture.IsDrawn || picture.IsAhead is not null) continue;
+
+            var ahead = picture.Ahead();
+            Work(() => _ = ahead.Value);
+            pictures.Enqueue(picture);
+        }
+    }
+
+    // One thread, so that the game keeps the others.
+    private void Work(Action work)
+    {
+        works.Enqueue(work);
+        if (Interlocked.CompareExchange(ref workers, 1, 0) == 0) ThreadPool.UnsafeQueueUserWorkItem(_ => WorkOff(), null);
+    }
+
+    private void WorkOff()
+    {
+        while (works.TryDequeue(out var work))
+        {
+            try
+            {
+                work();
+            }
+            catch (Exception error)
+            {
+                Log.Warning($"Something could not be made ready: {error.Message}");
+            }
+        }
+
+        Volatile.Write(ref workers, 0);
+        // Something may have come in between.
+        if (!works.IsEmpty && Interlocked.CompareExchange(ref workers, 1, 0) == 0) WorkOff();
+    }
 }

@@ -143,6 +143,7 @@ public sealed class Runtime : IDisposable
     /// <summary>Opens the window. Without a size it takes one that fits the display.</summary>
     public void OpenWindow(string title, int width = 0, int height = 0)
     {
+        PictureStock.Open();
         var window = Window = new Window(title, width, height);
         // Before the input is collected, or every touch would come a frame late.
         stages[(int)Stage.Input].Insert(0, window.TakeReports);

@@ -156,7 +156,12 @@ internal sealed unsafe class Canvas
         if (!needsWork) return needsPaint;
 
         needsWork = false;
-        if (needsOrder) Sort();
+        if (needsOrder)
+        {
+            Sort();
+            // What has just come into sight is drawn side by side.
+            Picture.Draw(order.Where(item => item.NeedsFill).SelectMany(item => item.Visual.Pictures));
+        }
 
         var hasChanged = needsPaint;
         foreach (var item in order)

@@ -40,6 +40,9 @@ public abstract class Visual : Script
     /// <summary>How the canvas keeps it.</summary>
     internal DrawItem? Item { get; set; }
 
+    /// <summary>What it shows, so that it can be drawn ahead.</summary>
+    internal virtual IEnumerable<Picture?> Pictures => [];
+
     /// <summary>Writes the picture in the object's own space.</summary>
     internal abstract void Fill(QuadWriter quads);
 

@@ -162,6 +162,8 @@ public sealed class Particles : Renderer, IStepped
         Redraw();
     }
 
+    internal override IEnumerable<Picture?> Pictures => [picture];
+
     internal override void Fill(QuadWriter quads)
     {
         if (picture is null) return;

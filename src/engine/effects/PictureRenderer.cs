@@ -34,6 +34,8 @@ public sealed class PictureRenderer : Renderer
     [NotCopied]
     public Color TintColor { get => Color; set => Color = value; }
 
+    internal override IEnumerable<Picture?> Pictures => [picture];
+
     internal override void Fill(QuadWriter quads)
     {
         if (picture is null) return;

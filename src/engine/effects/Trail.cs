@@ -45,6 +45,8 @@ public sealed class Trail : Renderer, IStepped
         Redraw();
     }
 
+    internal override IEnumerable<Picture?> Pictures => [Picture];
+
     internal override void Fill(QuadWriter quads)
     {
         if (Picture is null || points.Count < 2) return;

@@ -219,6 +219,8 @@ public sealed class Skeleton : Renderer, IStepped
         Redraw();
     }
 
+    internal override IEnumerable<Picture?> Pictures => data is null ? [] : Enumerable.Range(0, data.Slots.Length).Select(ShownBy);
+
     internal override void Fill(QuadWriter quads)
     {
         if (data is null) return;

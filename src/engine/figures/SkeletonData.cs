@@ -28,6 +28,12 @@ public sealed class SkeletonData
 
     internal Vector2 Origin { get; init; }
 
+    /// <summary>Everything it can show, in any skin and animation.</summary>
+    internal IEnumerable<Picture?> Pictures =>
+        Slots.Select(slot => slot.Picture)
+            .Concat(Skins.Values.SelectMany(skin => skin.Values))
+            .Concat(AnimationList.SelectMany(animation => animation.SlotTracks).SelectMany(track => track.Pictures).Select(key => key.Picture));
+
     public SkeletonAnimation? Find(string name) => Array.Find(AnimationList, animation => animation.Name == name);
 }
 

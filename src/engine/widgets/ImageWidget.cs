@@ -146,6 +146,8 @@ public abstract class ImageWidget : Widget
 
     internal abstract Picture? Shown { get; }
 
+    internal override IEnumerable<Picture?> Pictures => [Shown];
+
     /// <summary>Takes the picture's own size, and sets the scale back to 1. Whoever wants another scale sets it afterwards.</summary>
     public void MakePixelPerfect()
     {
