@@ -108,7 +108,7 @@ public sealed class TestGame : IDisposable
 
     private void Settle()
     {
-        for (var clock = Stopwatch.StartNew(); Traffic.OpenCalls > 0 || !World.IsQuiet(Traffic.FramesSent, NetCoreClient.Connected ? Traffic.FramesReceived : null); Thread.Yield())
+        for (var clock = Stopwatch.StartNew(); Traffic.OpenCalls > 0 || WebRequest.OpenCount > 0 || !World.IsQuiet(Traffic.FramesSent, NetCoreClient.Connected ? Traffic.FramesReceived : null); Thread.Yield())
             if (clock.Elapsed > patience) throw new TimeoutException("Client and world do not come to rest.");
     }
 }

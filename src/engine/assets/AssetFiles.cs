@@ -18,14 +18,22 @@ internal abstract class AssetFiles
     /// <summary>Full names, as they are written.</summary>
     public abstract IEnumerable<string> Names { get; }
 
-    /// <summary>The file's full name; none when no ending fits. An ending that the path has is not minded: "x.png" may be a drawing by now.</summary>
-    public string? Find(string path, IReadOnlyList<string> endings)
+    /// <summary>Equal for all ways to write the same path. An ending does not count: what was "x.png" may be a drawing by now.</summary>
+    public static string Bare(string path)
     {
         var key = Key(path);
-        if (FindKey(key, endings) is { } found) return found;
+        var ending = Path.GetExtension(key);
+        return ending.Length > 0 && (pictures.Contains(ending) || texts.Contains(ending) || sounds.Contains(ending)) ? key[..^ending.Length] : key;
+    }
 
-        var bare = key[..^Path.GetExtension(key).Length];
-        return bare.Length < key.Length && endings.Contains(key[bare.Length..]) ? FindKey(bare, endings) : null;
+    /// <summary>The file's full name; none when no ending fits.</summary>
+    public string? Find(string path, IReadOnlyList<string> endings)
+    {
+        var key = Bare(path);
+        foreach (var ending in endings)
+            if (Name(key + ending) is { } found) return found;
+
+        return null;
     }
 
     /// <exception cref="InvalidDataException">It is damaged.</exception>
@@ -34,14 +42,6 @@ internal abstract class AssetFiles
     protected static string Key(string path) => path.Replace('\\', '/').Trim('/').ToLowerInvariant();
 
     protected abstract string? Name(string key);
-
-    private string? FindKey(string key, IReadOnlyList<string> endings)
-    {
-        foreach (var ending in endings)
-            if (Name(key + ending) is { } found) return found;
-
-        return null;
-    }
 }
 
 /// <summary>A folder of assets.</summary>

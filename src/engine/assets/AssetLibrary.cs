@@ -45,7 +45,7 @@ public sealed class AssetLibrary
 
     public object? Load(Type type, string path)
     {
-        var key = (type, path.ToLowerInvariant());
+        var key = (type, AssetFiles.Bare(path));
         if (loaded.TryGetValue(key, out var known)) return known;
 
         try

@@ -39,7 +39,7 @@ public static class Assets
 
     private static T? Told<T>(T? asset, string path) where T : class
     {
-        if (asset is null && missed.Value.Add(path)) Log.Warning($"There is no {AssetLibrary.NameOf(typeof(T))} at {path}{Library.Near(path)}.");
+        if (asset is null && missed.Value.Add(path)) Log.Warning(Spelling.Sentence($"There is no {AssetLibrary.NameOf(typeof(T))} at {path}{Library.Near(path)}"));
         return asset;
     }
 

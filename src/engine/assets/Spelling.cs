@@ -8,8 +8,11 @@ internal static class Spelling
     {
         var lower = wrong.ToLowerInvariant();
         var best = right.Select(name => (Name: name, Distance: Distance(lower, name.ToLowerInvariant()))).OrderBy(one => one.Distance).FirstOrDefault();
-        return best.Name is not null && best.Distance <= 1 + (wrong.Length / 4) ? $"; is {best.Name} meant?" : "";
+        return best.Name is not null && best.Distance <= 2 + (wrong.Length / 6) ? $"; is {best.Name} meant?" : "";
     }
+
+    /// <summary>The text with a mark at its end.</summary>
+    public static string Sentence(string text) => text.EndsWith('.') || text.EndsWith('?') ? text : text + ".";
 
     private static int Distance(string a, string b)
     {

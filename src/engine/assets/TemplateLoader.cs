@@ -229,5 +229,5 @@ internal sealed class TemplateLoader
 
     private static string PlaceOf(Script script, string? property = null) => $"{script.Node.Path}[{script.GetType().Name}]{(property is null ? "" : "." + property)}";
 
-    private void Fault(JsonElement json, string place, string what) => TemplateException.Report($"{file.Name}, line {file.LineOf(json)}, {place}: {what.TrimEnd('.')}.");
+    private void Fault(JsonElement json, string place, string what) => TemplateException.Report($"{file.Name}, line {file.LineOf(json)}, {place}: {Spelling.Sentence(what)}");
 }

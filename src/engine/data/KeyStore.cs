@@ -57,10 +57,7 @@ public static class KeyStore
             if (!make) return null;
 
             var key = RandomNumberGenerator.GetBytes(KeySize);
-            var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-            using var stream = new FileStream(Place, options);
-            stream.Write(key);
+            SafeFile.Write(Place, key, isSecret: true);
             return key;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -1,40 +1,36 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 
 namespace Orvane.Engine;
 
 /// <summary>
-/// Settings by key: whole numbers, numbers and texts. Every change is on the disk when the call returns,
+/// Settings by key: whole numbers, numbers and texts. Every change has left the program when the call returns,
 /// and no crash can damage what was there before. Nothing deletes a key.
 /// </summary>
+/// <remarks>
+/// A change is a line at the end of the file, so that a slider may store at each move; the last line of a key counts.
+/// A crash can only cut that line short. Every start brings the file back to one line a key, written aside and then put in its place.
+/// </remarks>
 public static class Preferences
 {
-    private const string FileName = "preferences.json";
+    private const string FileName = "preferences.jsonl";
 
-    private static readonly PerRun<Dictionary<string, string>> values = new(() =>
-    {
-        try
-        {
-            return SafeFile.Read(Place) is { } text ? JsonSerializer.Deserialize<Dictionary<string, string>>(text) ?? [] : [];
-        }
-        catch (JsonException)
-        {
-            Log.Warning("The settings can't be read; the game starts with its own.");
-            return [];
-        }
-    });
+    private static readonly PerRun<Dictionary<string, string>> values = new(Read);
+
+    [SameInEveryRun] private static readonly Lock gate = new();
 
     private static string Place => Path.Combine(Folders.Persistent, FileName);
 
-    public static bool Has(string key) => values.Value.ContainsKey(key);
+    public static bool Has(string key) => Find(key) is not null;
 
     public static int GetInt(string key, int otherwise = 0) =>
-        int.TryParse(values.Value.GetValueOrDefault(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+        int.TryParse(Find(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
 
     public static float GetFloat(string key, float otherwise = 0) =>
-        float.TryParse(values.Value.GetValueOrDefault(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+        float.TryParse(Find(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
 
-    public static string? GetText(string key, string? otherwise = null) => values.Value.GetValueOrDefault(key, otherwise!);
+    public static string? GetText(string key, string? otherwise = null) => Find(key) ?? otherwise;
 
     public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
 
@@ -42,9 +38,70 @@ public static class Preferences
 
     public static void Set(string key, string value)
     {
-        if (values.Value.TryGetValue(key, out var old) && old == value) return;
+        lock (gate)
+        {
+            if (values.Value.TryGetValue(key, out var old) && old == value) return;
 
-        values.Value[key] = value;
-        SafeFile.Write(Place, JsonSerializer.Serialize(values.Value));
+            values.Value[key] = value;
+            try
+            {
+                File.AppendAllText(Place, Line(key, value));
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // The disk is full or locked: the game goes on with the new value as long as it runs.
+                Log.WarnOnce($"The settings can't be stored: {error.Message}");
+            }
+        }
+    }
+
+    private static string? Find(string key)
+    {
+        lock (gate) return values.Value.GetValueOrDefault(key);
+    }
+
+    private static string Line(string key, string value) => JsonSerializer.Serialize<string[]>([key, value]) + "\n";
+
+    private static Dictionary<string, string> Read()
+    {
+        var read = new Dictionary<string, string>();
+        if (SafeFile.Read(Place) is not { } text) return read;
+
+        var lines = text.Split('\n');
+        foreach (var line in lines)
+            if (TryRead(line) is [var key, var value]) read[key] = value;
+
+        // More lines than keys, or a last one without its end: the next change would be written on to it.
+        if (lines.Length - 1 != read.Count || !text.EndsWith('\n')) Tidy(read);
+        return read;
+    }
+
+    private static string[]? TryRead(string line)
+    {
+        if (line.Length == 0) return null;
+
+        try
+        {
+            return JsonSerializer.Deserialize<string[]>(line);
+        }
+        catch (JsonException)
+        {
+            Log.Info("A setting was not written to its end; the one before counts.");
+            return null;
+        }
+    }
+
+    private static void Tidy(Dictionary<string, string> read)
+    {
+        var text = new StringBuilder();
+        foreach (var (key, value) in read) text.Append(Line(key, value));
+        try
+        {
+            SafeFile.Write(Place, text.ToString());
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The settings can't be tidied: {error.Message}");
+        }
     }
 }

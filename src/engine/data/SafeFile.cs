@@ -9,10 +9,19 @@ public static class SafeFile
 
     public static void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
 
-    public static void Write(string file, ReadOnlySpan<byte> bytes)
+    /// <param name="isSecret">Nobody but this user of the device may read it.</param>
+    public static void Write(string file, ReadOnlySpan<byte> bytes, bool isSecret = false)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-        using (var stream = new FileStream(file + Aside, FileMode.Create, FileAccess.Write))
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (isSecret)
+        {
+            // A file that is there already would keep its rights.
+            File.Delete(file + Aside);
+            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+
+        using (var stream = new FileStream(file + Aside, options))
         {
             stream.Write(bytes);
             stream.Flush(flushToDisk: true);

@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Orvane.Engine.Tests.Data;
+
+public sealed class WebRequestTests : IDisposable
+{
+    private readonly Runtime run = new(new RunOptions { Stepped = true, Strict = true });
+
+    public void Dispose() => run.Dispose();
+
+    private sealed class Reader : Script
+    {
+        public List<string> Read { get; } = [];
+
+        public IEnumerator Ask(params string[] addresses)
+        {
+            var requests = addresses.Select(WebRequest.Get).ToArray();
+            foreach (var request in requests)
+            {
+                yield return request;
+                Read.Add(request.HasFailed ? "failed" : request.Text);
+            }
+        }
+    }
+
+    [Fact]
+    public void Answers_come_from_a_table()
+    {
+        WebRequest.Table = address => address == "http://a/one" ? "one"u8.ToArray() : address == "http://a/empty" ? [] : null;
+        var reader = new Node("reader").Add<Reader>();
+        reader.StartRoutine(reader.Ask("http://a/one", "http://a/empty", "http://a/none"));
+        run.RunUntil(() => reader.Read.Count == 3, 1);
+        Assert.Equal(["one", "failed", "failed"], reader.Read);
+        Assert.Null(WebRequest.Get("http://a/one").Picture);
+    }
+
+    // A server that answers, refuses, promises more than it sends, and an address that is none: whoever waits goes on.
+    [Theory]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 3\r\n\r\none", "one")]
+    [InlineData("HTTP/1.1 404 Not Found\r\nContent-Length: 3\r\n\r\none", "failed")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\none", "failed")]
+    [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n", "failed")]
+    [InlineData("nonsense\r\n\r\n", "failed")]
+    [InlineData(null, "failed")]
+    public void Every_request_ends(string? answer, string read)
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        if (answer is not null) _ = Serve(listener, answer);
+
+        var reader = new Node("reader").Add<Reader>();
+        reader.StartRoutine(reader.Ask(answer is null ? "wrong://a b" : $"http://{listener.LocalEndpoint}/"));
+        for (var clock = Stopwatch.StartNew(); WebRequest.OpenCount > 0 && clock.Elapsed.TotalSeconds < 10;) Thread.Yield();
+        run.Step();
+        Assert.Equal([read], reader.Read);
+    }
+
+    private static async Task Serve(TcpListener listener, string answer)
+    {
+        using var client = await listener.AcceptTcpClientAsync();
+        var stream = client.GetStream();
+        _ = await stream.ReadAsync(new byte[4096]);
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(answer));
+        client.Client.Shutdown(SocketShutdown.Send);
+        _ = await stream.ReadAsync(new byte[4096]);
+    }
+}
