@@ -7,6 +7,9 @@ internal static class LevelRecipe
 {
     private const int LevelsInChapter = 12;
 
+    // What lies round the board: a piece for each chapter, in the table hinder.
+    private const int FirstEdge = 3081;
+
     // The first levels teach with a pointing hand; the tower borrows only what comes after them.
     private const int FirstTowerLevel = 7;
 
@@ -40,19 +43,20 @@ internal static class LevelRecipe
         var number = level.Number;
         var colours = level["colours"] is { Length: > 0 } weights ? weights : "20,20,20,20,20";
         var marks = colours.Split(',').Contains("0") ? marksOfFour : marksOfFive;
+        var chapter = ((number - 1) / LevelsInChapter) + 1;
         return new Row(level.Name, 1)
         {
             ["Level"] = Text(number),
             ["Level_name"] = Text(number),
-            ["Bg"] = level["background"] is { Length: > 0 } background ? background : $"bg{((number - 1) / LevelsInChapter) + 1}",
+            ["Bg"] = level["background"] is { Length: > 0 } background ? background : $"bg{chapter}",
             ["Finish_condition"] = level["goals"],
             ["Max_step"] = level["moves"],
             ["Cost_strength"] = level["stamina"] is { Length: > 0 } stamina ? stamina : number <= 12 ? "3" : number <= 36 ? "4" : "5",
             ["Power_ball"] = colours,
             ["Special_item"] = level["specials"],
             ["Special_item_rule"] = level["special-rule"],
-            ["Level_bg"] = "barrier;board",
-            ["Level_range_id"] = "3000",
+            ["Level_bg"] = $"barrier{chapter};board{chapter}",
+            ["Level_range_id"] = Text(FirstEdge + chapter - 1),
             ["Star_mark"] = level["stars"] is { Length: > 0 } stars ? stars : string.Join(',', marks.Select(mark => mark * Moves(level, report))),
         };
     }
