@@ -41,7 +41,7 @@ public sealed class LocalWorld : IDisposable
         {
             var settings = KeyFile.Read(folder);
             ServerSettings.Keys = SharedKeys.Read(settings);
-            if ((remote ?? KeyFile.WorldIn(settings)) is { } address) Use(address);
+            if ((remote ?? KeyFile.Find(settings, "world")) is { } address) Use(address);
             else await Host(folder, assets).ConfigureAwait(false);
         }
         catch (OperationCanceledException)

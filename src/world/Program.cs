@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Orvane.World;
 
-// The world as a process of its own: Orvane.World [--folder FOLDER] [--assets FOLDER] [--host ADDRESS] [--port GAME] [--web WEB]
+// The world as a process of its own: Orvane.World [--folder FOLDER] [--assets FOLDER] [--host ADDRESS] [--port GAME] [--web WEB] [--rate FRAMES]
 var folder = Option("--folder") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "orvane", "world");
 using var mine = FolderLock.TryTake(folder);
 if (mine is null)
@@ -22,6 +22,7 @@ await using var world = new WorldHost(new WorldOptions
         Host = Option("--host") ?? settings.Host,
         GamePort = Number("--port") ?? settings.GamePort,
         WebPort = Number("--web") ?? settings.WebPort,
+        MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
     },
 });
 mine.Announce(world.Address);

@@ -11,7 +11,6 @@ public sealed record WorldSettings
     /// <summary>Nobody outside this machine is served unless the operator says so.</summary>
     public string Host { get; init; } = "127.0.0.1";
 
-    public string Channel { get; init; } = "tavro";
     public string ServerName { get; init; } = "夜园";
     public int MostConnections { get; init; } = 4;
     public int MostFramesASecond { get; init; } = 50;

@@ -6,14 +6,14 @@ namespace Orvane.World.Tests;
 /// <summary>A client without a window: a connection, and what comes back on it.</summary>
 internal sealed class Caller : IDisposable
 {
-    private readonly TestWorld world;
+    private readonly Func<int> port;
     private TcpClient line = new();
     private FrameReader frames = new();
     private byte[] rest = [];
 
-    public Caller(TestWorld world, string token = "", string userCode = "")
+    public Caller(Func<int> port, string token = "", string userCode = "")
     {
-        (this.world, Token, UserCode) = (world, token, userCode);
+        (this.port, Token, UserCode) = (port, token, userCode);
         Connect();
     }
 
@@ -34,7 +34,7 @@ internal sealed class Caller : IDisposable
     {
         line.Dispose();
         line = new TcpClient { ReceiveTimeout = 5000, NoDelay = true };
-        line.Connect("127.0.0.1", world.Host.GamePort);
+        line.Connect("127.0.0.1", port());
         (frames, rest) = (new FrameReader(), []);
     }
 

@@ -15,7 +15,7 @@ public sealed class FirstDayTests : IDisposable
         var sign = Digest.MD5("wanderer" + password + world.Keys.AccountSalt);
         Assert.Equal("1", world.Get($"/Register.aspx?username=wanderer&pwd={password}&email=&sign={sign}"));
         var opened = world.Get($"/Login.aspx?username=wanderer&pwd={password}&sign={sign}&opendev=qv").Split(',');
-        using var caller = new Caller(world, opened[1], opened[2]).Enter("小兰");
+        using var caller = new Caller(() => world.Host.GamePort, opened[1], opened[2]).Enter("小兰");
         var player = caller.Player;
 
         // What the main screen asks for as soon as it opens.

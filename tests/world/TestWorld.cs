@@ -32,7 +32,7 @@ internal sealed class TestWorld : IDisposable
     public Caller Player(string name = "小兰", Action<Client>? prepare = null, params string[] knights)
     {
         var (token, userCode) = Host.AddPlayer(name, prepare, knights);
-        callers.Add(new Caller(this, token, userCode));
+        callers.Add(new Caller(() => Host.GamePort, token, userCode));
         return callers[^1].Enter(name);
     }
 

@@ -7,6 +7,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("frame", FrameBench.Run),
     ("decode", DecodeBench.Run),
     ("list", ListBench.Run),
+    ("world", WorldBench.Run),
 })
 {
     if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();

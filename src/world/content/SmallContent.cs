@@ -24,7 +24,7 @@ public static class SmallContent
             new() { Id = 2, Cate_code = "CG001", Sort = 2, Unlock_need = "SKBoy001_favor_lv:4", Type = 1, Scene_effect = "0", Flag = 1 },
             new() { Id = 3, Cate_code = "SMap002", Sort = 3, Unlock_need = "sign", Type = 2, Scene_effect = "0", Flag = 1 },
         ],
-        Conf_daily_dialogues = [.. knights.SelectMany(DailyLines)],
+        Conf_daily_dialogues = [.. knights.Append((Tables.Goddess, "女神", 1)).SelectMany(DailyLines)],
         Conf_dialogues = [.. knights.SelectMany(Dialogues)],
         Conf_drops = Rows(Enumerable.Range(1, Levels), static (level, id) => new RuleConf_drop
         {

@@ -13,7 +13,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
     private const int LongestFrame = (64 * 1024) + sizeof(short);
     private const int MostUnsent = 10_000;
 
-    private readonly Channel<byte[]> sending = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnsent) { SingleReader = true });
+    private readonly Channel<byte[]> sending = Channel.CreateBounded<byte[]>(new BoundedChannelOptions(MostUnsent) { SingleReader = true, AllowSynchronousContinuations = true });
     private long received;
     private long answered;
     private double second;

@@ -11,6 +11,7 @@ public static class KeyFile
 {
     public const string Name = "orvane.json";
 
+    private const string Channel = "tavro";
     private const string Capitals = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     private const string HexDigits = "0123456789ABCDEF";
@@ -32,8 +33,8 @@ public static class KeyFile
         return text;
     }
 
-    /// <summary>Address of the world that the player has chosen in place of her own.</summary>
-    public static string? WorldIn(string settings) => JsonNode.Parse(settings)?["world"]?.GetValue<string>();
+    /// <summary>A setting of the file: "world" is the address of one that the player has chosen in place of her own, "channel" the build's.</summary>
+    public static string? Find(string settings, string name) => JsonNode.Parse(settings)?[name]?.GetValue<string>();
 
     /// <summary>Keys for a world that leaves nothing behind.</summary>
     public static string Draw()
@@ -45,7 +46,7 @@ public static class KeyFile
 
     private static bool AddKeys(JsonObject settings)
     {
-        var isNew = false;
+        var isNew = settings.TryAdd("channel", Channel);
         Add("accountSalt", Capitals, 10);
         Add("tokenKey", Letters, 16);
         Add("logKey", HexDigits, 11);

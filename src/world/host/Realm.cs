@@ -9,7 +9,7 @@ namespace Orvane.World;
 /// The game server: puts each request before its rule, keeps what the rule has changed, and tells those concerned.
 /// Everything here runs in the world's loop.
 /// </summary>
-internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Tables tables, SharedKeys keys, WorldSettings settings, WorldClock clock, Random dice, Action<string> log)
+internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Tables tables, SharedKeys keys, WorldSettings settings, WorldClock clock, Random dice, Action<string>? log)
 {
     private readonly Dictionary<int, Player> players = [];
     private readonly List<Session> sessions = [];
@@ -23,8 +23,8 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
 
     public Random Dice => dice;
 
-    /// <summary>Kinds of requests that are refused with a text of the tests'.</summary>
-    public Dictionary<Type, string> Refusals { get; } = [];
+    /// <summary>Kinds of requests that a test wants refused.</summary>
+    public Dictionary<Type, Refusal> Refusals { get; } = [];
 
     public void Enter(Session session) => sessions.Add(session);
 
@@ -80,7 +80,7 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
         {
             Answer answer;
             List<(int, Response)> pushes = [];
-            if (Refusals.TryGetValue(request.GetType(), out var text)) throw new Refusal(Refused.WrongData, text);
+            if (Refusals.TryGetValue(request.GetType(), out var wanted)) throw wanted;
 
             if (request is LogonRQ logon) answer = SignOn(session, logon);
             else
@@ -102,7 +102,7 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
             if (HasReply(request)) Refuse(session, request.Code, refusal ?? new Refusal(Refused.WrongData));
         }
 
-        log($"{request.Code} player {session.Player} {outcome} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
+        log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {outcome} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
     }
 
     /// <summary>Credits a payment, and shows the player what it brought.</summary>
@@ -171,6 +171,8 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
             loop.Afterwards(_ => session.ReleasePushes(now));
         }
     }
+
+    private static string TypeOf(Request request) => request.GetType().GetProperty("Type")?.GetValue(request) is { } type ? $"/{type}" : "";
 
     private static bool HasReply(Request request) =>
         request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
@@ -252,7 +254,7 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
         catch (Exception error) when (error is not SqliteException)
         {
             Undo();
-            log($"{what} failed: {error}");
+            log?.Invoke($"{what} failed: {error}");
         }
     }
 
@@ -260,7 +262,7 @@ internal sealed class Realm(Store store, WorkLoop loop, Accounts accounts, Table
     {
         foreach (var (id, player) in players)
             foreach (var part in player.Parts)
-                part.Save((name, value) => store.Change("insert or replace into part (player, name, value) values ($1, $2, $3)", id, name, value));
+                part.Save((name, value) => store.Change("insert into part (player, name, value) values ($1, $2, $3) on conflict do update set value = excluded.value", id, name, value));
     }
 
     private void Undo()

@@ -28,7 +28,8 @@ public sealed record WorldOptions
     /// <summary>Makes chance repeatable.</summary>
     public int? Seed { get; init; }
 
-    public Action<string> Log { get; init; } = static _ => { };
+    /// <summary>Takes a line for each request: what was asked for, by whom, how it ended and how long it took. Never a secret.</summary>
+    public Action<string>? Log { get; init; }
 
     /// <summary>At the very first start: takes name and password of an account made for the player, so that her first tap signs her on.</summary>
     public Action<string, string>? TakeAccount { get; init; }
@@ -88,7 +89,7 @@ public sealed class WorldHost : IAsyncDisposable
         var tables = Content.Load(options.Assets);
         loop = new WorkLoop(store, error =>
         {
-            options.Log($"Changes could not be kept: {error}");
+            options.Log?.Invoke($"Changes could not be kept: {error}");
             realm?.Forget();
         });
         accounts = new Accounts(store, settings, clock);
@@ -99,8 +100,8 @@ public sealed class WorldHost : IAsyncDisposable
             .Concat(new NoticeServer(keys, settings).Answers)
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
-        var resources = new ResourceServer(options.Folder is { } data ? Path.Combine(data, "qvgame") : null, options.Assets, settings.Channel);
-        web = new WebServer(answers, resources, !IPAddress.IsLoopback(IPAddress.Parse(settings.Host)), error => options.Log($"A web request failed: {error}"));
+        var resources = new ResourceServer(options.Folder is { } data ? Path.Combine(data, "qvgame") : null, options.Assets, KeyFile.Find(KeyText, "channel")!);
+        web = new WebServer(answers, resources, !IPAddress.IsLoopback(IPAddress.Parse(settings.Host)), error => options.Log?.Invoke($"A web request failed: {error}"));
         server = Build();
         await server.StartAsync(web, over.Token).ConfigureAwait(false);
         if (options.Clock == WorldClock.Device) passing = PassTime();
@@ -117,10 +118,10 @@ public sealed class WorldHost : IAsyncDisposable
     }).GetAwaiter().GetResult();
 
     /// <summary>For tests: requests of this kind are refused with a text; without one they are served again.</summary>
-    public void Refuse<T>(string? text) where T : Request => loop!.Ask(() =>
+    public void Refuse<T>(string? text, int code = (int)Refused.WrongData) where T : Request => loop!.Ask(() =>
     {
         realm!.Refusals.Remove(typeof(T));
-        if (text is not null) realm.Refusals[typeof(T)] = text;
+        if (text is not null) realm.Refusals[typeof(T)] = new Refusal((Refused)code, text);
         return true;
     }).Wait();
 

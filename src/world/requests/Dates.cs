@@ -154,8 +154,10 @@ internal sealed class Dates : Rule<AppointmentRQ>
 
     private static Answer Refill(Turn turn)
     {
-        Turn.Require(turn.Me.Board.Energy < Board.MostEnergy, Refused.AtLimit);
-        turn.Player.Take(Goods.Crystals, RefillPrice);
+        // Nothing is missing, but a refusal would lock the page.
+        if (turn.Me.Board.Energy >= Board.MostEnergy) turn.MustTellCounters = true;
+        else turn.Player.Take(Goods.Crystals, RefillPrice);
+
         turn.Me.Board.Energy = Board.MostEnergy;
         Passing.TellDateEnergy(turn);
         return Answer.Done;

@@ -3,8 +3,8 @@ namespace Orvane.World;
 /// <summary>The goods that the gate's exchange offers for the day, one for each kind of slot.</summary>
 internal static class ExchangeGoods
 {
-    private const int Slots = 6;
-    private const int AllRates = 10_000;
+    public const int Slots = 6;
+    public const int AllRates = 10_000;
 
     public static ExchangeRefreshRP Of(Client player) => new() { ExchangeRefresh = player.ExchangeRefresh, ExchangeItems = player.ExchangeItems };
 

@@ -63,6 +63,7 @@ internal sealed class Entrance
         player.ContinueLoginDays = turn.Me.Self.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
         turn.Me.Self.Day = turn.Now.Date;
         DailyTasks.Deal(turn);
+        if (turn.Me.Knights.Find(static knight => knight.IndexShow == 1) is { } companion) Talks.AddNext(turn, companion);
     }
 
     // If the device's clock was ahead for a while, nobody shall wait until it gets there again.

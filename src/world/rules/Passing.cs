@@ -64,11 +64,11 @@ internal static class Passing
 
     private static void GrowDateEnergy(Turn turn)
     {
-        var board = turn.Me.Board;
-        var (grown, since) = Grow(board.Energy, Board.MostEnergy, board.EnergyTime, turn.Settings.DateEnergyGrowth, turn.Now);
-        if (grown == board.Energy) return;
+        var seen = turn.Me.SeenBoard;
+        var (grown, since) = Grow(seen.Energy, Board.MostEnergy, seen.EnergyTime, turn.Settings.DateEnergyGrowth, turn.Now);
+        if (grown == seen.Energy) return;
 
-        (board.Energy, board.EnergyTime) = (grown, since);
+        (turn.Me.Board.Energy, turn.Me.Board.EnergyTime) = (grown, since);
         TellDateEnergy(turn);
     }
 

@@ -21,9 +21,9 @@ internal static class Talks
     public static void Introduce(Turn turn, KnightProperty knight) =>
         Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Type == Monologue));
 
-    /// <summary>The next talk that he has not begun yet, if there is one.</summary>
+    /// <summary>The next talk that he has not begun yet and that they are close enough for.</summary>
     public static void AddNext(Turn turn, KnightProperty knight) =>
-        Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && !Knows(knight, row)));
+        Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Need <= knight.IntimacyExp && !Knows(knight, row)));
 
     /// <summary>
     /// A talk that ends in a choice, as a date asks for: the one that waits, else the next, else the oldest once more.

@@ -7,21 +7,13 @@ internal static class Visits
 
     public static void CatchUp(Turn turn)
     {
-        var social = turn.Me.Social;
-        foreach (var (id, since) in social.Asked.ToArray())
-        {
-            if (Invented.Find(id) is null || turn.Now - since < ThinkingTime) continue;
+        foreach (var (id, since) in turn.Me.SeenSocial.Asked.ToArray())
+            if (Invented.Find(id) is not null && turn.Now - since >= ThinkingTime) Agree(turn, id);
 
-            social.Asked.Remove(id);
-            if (social.Friends.Contains(id)) continue;
-
-            social.Friends.Add(id);
-            turn.Push(Commands.FRIEND_AGREE, Row(turn.Realm, id));
-        }
-
-        if (turn.Today.Visited) return;
+        if (turn.Me.SeenToday is { Visited: true } today && today.Day == turn.Now.Date) return;
 
         turn.Today.Visited = true;
+        var social = turn.Me.Social;
         var strangers = Invented.All.Where(one => !IsKnown(social, one.Id)).ToArray();
         if (strangers.Length > 0)
         {
@@ -31,6 +23,15 @@ internal static class Visits
         }
 
         foreach (var friend in social.Friends.Where(static id => Invented.Find(id) is not null)) BringPresent(turn, turn.Me, friend);
+    }
+
+    private static void Agree(Turn turn, int id)
+    {
+        turn.Me.Social.Asked.Remove(id);
+        if (turn.Me.Social.Friends.Contains(id)) return;
+
+        turn.Me.Social.Friends.Add(id);
+        turn.Push(Commands.FRIEND_AGREE, Row(turn.Realm, id));
     }
 
     /// <summary>One present of each friend waits; a new one takes its place.</summary>

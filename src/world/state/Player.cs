@@ -33,20 +33,13 @@ internal sealed class Player
 
     public Client Client => self.Value.Client;
 
-    /// <summary>The same for those who only look, at many players perhaps.</summary>
-    public Client Seen => self.Seen.Client;
-
     public List<KnightProperty> Knights => knights.Value;
 
     public Adventure Adventure => adventure.Value;
 
-    public Adventure SeenAdventure => adventure.Seen;
-
     public Board Board => board.Value;
 
     public Tower Tower => tower.Value;
-
-    public Tower SeenTower => tower.Seen;
 
     public Social Social => social.Value;
 
@@ -62,6 +55,20 @@ internal sealed class Player
     }
 
     public int NewId() => ++Self.LastId;
+
+    // For those who only look, at many players or at every request.
+
+    public Client Seen => self.Seen.Client;
+
+    public Adventure SeenAdventure => adventure.Seen;
+
+    public Today SeenToday => today.Seen;
+
+    public Board SeenBoard => board.Seen;
+
+    public Tower SeenTower => tower.Seen;
+
+    public Social SeenSocial => social.Seen;
 }
 
 [JsonSerializable(typeof(Self))]
