@@ -3,7 +3,7 @@ namespace Orvane.World.Tests;
 public sealed class ContentTests
 {
     [Fact]
-    public void The_games_rules_hold_together() => Assert.Empty(TableCheck.Faults(Content.Load(Content.FindAssets())));
+    public void The_games_rules_hold_together() => Assert.Equal("", string.Join('\n', TableCheck.Faults(Content.Load(Content.FindAssets()))));
 
     [Fact]
     public void The_small_set_holds_together() => Assert.Empty(TableCheck.Faults(Content.Load(null)));

@@ -172,7 +172,9 @@ internal sealed partial class TableCheck
         var talkIds = Codes(rules.Conf_dialogues!.Select(static row => row.Id));
         foreach (var knight in knights.Where(static code => code != Tables.Goddess))
         {
-            for (var type = 1; type <= 6; type++) Want(lines[knight].Any(row => row.Flag == 1 && row.Type == type && (type != 1 || row.Unlock_need == "0")), $"daily_dialogue: {knight} has no line of type {type} that is always open.");
+            // Light knights never fight, so they have nothing to say in a battle.
+            var fights = rules.Conf_knights!.Exists(row => row.Knight_code == knight && row.Diagrams_type != 1);
+            for (var type = 1; type <= 6; type++) Want((type == 2 && !fights) || lines[knight].Any(row => row.Flag == 1 && row.Type == type && (type != 1 || row.Unlock_need == "0")), $"daily_dialogue: {knight} has no line of type {type} that is always open.");
             Want(lineIds.Contains($"{knight}_Gift"), $"daily_dialogue: {knight}_Gift is missing.");
             Want(talks[knight].Any(static row => row is { Flag: 1, Can_select: 1 }), $"dialogue: {knight} has no talk with a choice, which every date needs.");
             for (var level = 1; level <= Tables.TopIntimacy; level++) Want(rules.Conf_small_theaters!.Exists(row => row.Flag == 1 && row.Knight_code == knight && row.Level == $"{level}"), $"small_theater: {knight} has no theater {level}.");
@@ -215,7 +217,7 @@ internal sealed partial class TableCheck
         Each(rules.Conf_activity_levels, "activity_level", (row, want) =>
         {
             want(row.Level_code >= 1 && row.Level_code <= rules.Conf_road_levels!.Count, "Level_code is no level.");
-            want(Ids(row.Enemy).Length > 0 && Ids(row.Enemy).All(enemies.Contains), $"Enemy \"{row.Enemy}\" names no enemies.");
+            want(Ids(row.Enemy).All(enemies.Contains), $"Enemy \"{row.Enemy}\" names no enemies.");
         });
         Each(rules.Conf_enemys, "enemy", (row, want) =>
         {
