@@ -7,17 +7,18 @@ using Orvane.World;
 namespace Orvane.Game.Tests;
 
 /// <summary>
-/// The client without a window, signed on to a world of its own, with a new player in the game. It is stepped by hand: before each
-/// frame everything sent has been worked on and answered, so a reply comes in the same frame on every machine.
+/// The client without a window, signed on to a world of its own. It is stepped by hand: before each frame everything sent has been
+/// worked on and answered, so a reply comes in the same frame on every machine.
 /// </summary>
 public sealed class TestGame : IDisposable
 {
-    private const string Password = "secret";
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     private readonly List<string> faults = [];
 
-    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1)
+    /// <param name="player">Changes the new player as the test needs her, knights included.</param>
+    /// <param name="knights">Codes of the knights and skins she has.</param>
+    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, params IEnumerable<string> knights)
     {
         Types.Register(typeof(GM).Assembly);
         Run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date ?? new RunOptions().Date });
@@ -40,7 +41,7 @@ public sealed class TestGame : IDisposable
         ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
         ServerSettings.Keys = SharedKeys.Read(World.KeyText);
         GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);
-        Enter(name);
+        SignOn(World.AddPlayer(name, player, knights));
     }
 
     public Runtime Run { get; }
@@ -69,6 +70,22 @@ public sealed class TestGame : IDisposable
             if (Clock.ExactTime > end) throw new TimeoutException($"What was waited for did not come within {limit} seconds. Last bubble: {LastBubble}");
     }
 
+    /// <summary>Plays on to the main scene, until its first page can be used.</summary>
+    public TestGame EnterMain()
+    {
+        foreach (var (module, name) in new[] { ("login", "PopManager"), ("login", "BubbleManager"), ("login", "LoadingManager") })
+        {
+            var manager = Node.Copy(GM.asset.loadModuleComPrefab(module, name));
+            manager.KeepAcrossScenes();
+            manager.Get<BaseGO>()!.Initial();
+        }
+
+        GameManager.Instance.EnterGame();
+        RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+        Step(1);
+        return this;
+    }
+
     /// <summary>Sends a request and plays until its answer has come.</summary>
     public T? Ask<T>(Request request)
     {
@@ -92,18 +109,13 @@ public sealed class TestGame : IDisposable
         World.DisposeAsync().AsTask().Wait();
     }
 
-    private void Enter(string name)
+    private void SignOn((string Token, string UserCode) account)
     {
-        if (!NetManager.Exists) new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
-
-        var isSignedOn = false;
-        UUPack.DoRegister("wanderer", Password, _ => UUPack.DoLogin("wanderer", Password, "qv", (success, _) => isSignedOn = success), isPhone: false, email: "");
-        RunUntil(() => isSignedOn);
-
+        new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
+        (UUPack.T_Token, UUPack.T_UserCode) = account;
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
         NetCoreClient.Connect("127.0.0.1", World.GamePort);
-        RunUntil(() => NetCoreClient.Connected && Traffic.FramesReceived > 0);
-        Ask<LogonRP>(new CreatePlayerRQ { PlayerName = name, Partner = "qv", PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL() });
+        RunUntil(static () => GameManager.GetPlayerData() is not null);
     }
 
     private void Settle()

@@ -10,8 +10,7 @@ public sealed class FrameTests
     [Fact]
     public void No_order_of_doings_leaves_the_player_stuck()
     {
-        using var game = new TestGame();
-        EnterMain(game);
+        using var game = new TestGame().EnterMain();
         var random = new Random(11);
         var pops = new List<PoshVO>();
         for (var step = 0; step < 10_000; step++)
@@ -36,8 +35,7 @@ public sealed class FrameTests
     [Fact]
     public void One_press_of_the_back_key_acts_once()
     {
-        using var game = new TestGame();
-        EnterMain(game);
+        using var game = new TestGame().EnterMain();
         Hand.Press(Key.Escape);
         game.RunUntil(static () => Scene.Find<ConfirmPop>() is { } pop && pop.GetInteractive());
         Hand.Press(Key.Escape);
@@ -54,27 +52,11 @@ public sealed class FrameTests
     [InlineData(298, 297, 298)]
     public void A_blocker_lies_right_under_its_window(int asked, int blocker, int window)
     {
-        using var game = new TestGame();
-        EnterMain(game);
+        using var game = new TestGame().EnterMain();
         GM.facade.Send(Notices.Pop, Question(asked, []));
         game.Step(0.5f);
         Assert.Equal(blocker, Scene.Find<BlackBlocker>()!.Get<Panel>()!.Depth);
         Assert.Equal(window, Scene.Find<ConfirmPop>()!.Get<Panel>()!.Depth);
-    }
-
-    internal static void EnterMain(TestGame game)
-    {
-        foreach (var (module, name) in new[] { ("login", "PopManager"), ("login", "BubbleManager"), ("login", "LoadingManager") })
-        {
-            var manager = Node.Copy(GM.asset.loadModuleComPrefab(module, name));
-            manager.KeepAcrossScenes();
-            manager.Get<BaseGO>()!.Initial();
-        }
-
-        GameManager.HasCharacter = true;
-        GameManager.Instance.EnterGame();
-        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
-        game.Step(1);
     }
 
     private static PoshVO Question(int depth, List<PoshVO> pops)

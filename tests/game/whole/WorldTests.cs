@@ -21,6 +21,15 @@ public sealed class WorldTests
     }
 
     [Fact]
+    public void A_test_can_begin_late_in_the_game()
+    {
+        using var game = new TestGame(player: static player => (player.MaxBattleLevel, player.Knights![0].KnightLevel) = (12, 9), knights: ["SKBoy001", "SKBoy002"]).EnterMain();
+
+        Assert.Equal((12, 36), (game.Player.MaxBattleLevel, game.Player.BattleLevelStar));
+        Assert.Equal([9, 1], game.Player.Knights!.Select(knight => knight.KnightLevel));
+    }
+
+    [Fact]
     public void A_refusal_of_the_tests_reaches_the_player()
     {
         using var game = new TestGame();
