@@ -25,7 +25,12 @@ public static class Folders
     public static string? Packaged => Assets.Folder;
 
     /// <summary>Whether a name that came from outside stays below a folder.</summary>
-    public static bool IsInside(string folder, string name) =>
-        name.Length > 0 && !Path.IsPathRooted(name)
-        && Path.GetFullPath(Path.Combine(folder, name)).StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    public static bool IsInside(string folder, string name)
+    {
+        if (name.Length == 0 || name.Contains('\0') || Path.IsPathRooted(name)) return false;
+
+        // Other systems than this one read a backslash as a step into a folder, too.
+        var whole = Path.GetFullPath(Path.Combine(folder, name.Replace('\\', '/')));
+        return whole.StartsWith(Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder)) + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    }
 }
