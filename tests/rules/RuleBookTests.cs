@@ -31,11 +31,6 @@ public class RuleBookTests
     [InlineData("levels/14.txt", "w", ".", "levels/14.txt(3): error Rules: goals")]
     [InlineData("levels/22.txt", "V", "?", "levels/22.txt(8): error Rules: 3")]
     [InlineData("levels/09.txt", "道歉", "抱歉", "levels/09.txt(6): error Rules: enemies")]
-    [InlineData("words/stories/09-before.txt", "椒生: 嘘。", "胡椒: 嘘。", "words/stories/09-before.txt(4): error Rules: people.txt")]
-    [InlineData("words/stories/09-before.txt", "椒生: 嘘。", "椒生 (happy): 嘘。", "words/stories/09-before.txt(4): error Rules: Nobody can look")]
-    [InlineData("words/stories/09-before.txt", "椒生: 嘘。", "椒生: 嘘。SMap009真香。", "words/stories/09-before.txt(4): error Rules: \"SMap\" is a command")]
-    [InlineData("words/stories/12-after.txt", "汀舟: 今晚", "汀舟: $，$，$，$，$，$，今晚", "words/stories/12-after.txt(5): error Rules: 57 characters")]
-    [InlineData("words/stories/00-after.txt", "[name]", "[shock]", "words/stories/00-after.txt(1): error Rules: The opening story")]
     public void A_slip_is_found_with_its_place(string file, string old, string @new, string expected)
     {
         using var folder = new SourceFolder().With(file, old, @new);

@@ -17,10 +17,14 @@ public static partial class Words
         var people = People(folder, report);
         foreach (var (name, text) in Files(folder, "stories"))
             foreach (var row in Story(name, text, people, report)) add("story", row);
+
+        var gifts = Gifts(folder);
+        foreach (var (name, text) in Files(folder, "knights"))
+            foreach (var (table, row) in new KnightReader(name, Path.GetFileNameWithoutExtension(name), gifts, report).Read(WordFile.Read(text, name, report))) add(table, row);
     }
 
     private static IEnumerable<(string Name, string Text)> Files(string folder, string part) =>
-        Directory.GetFiles(Path.Combine(folder, part), "*.txt").Order(StringComparer.Ordinal).Select(file => ($"words/{part}/{Path.GetFileName(file)}", File.ReadAllText(file)));
+        !Directory.Exists(Path.Combine(folder, part)) ? [] : Directory.GetFiles(Path.Combine(folder, part), "*.txt").Order(StringComparer.Ordinal).Select(file => ($"words/{part}/{Path.GetFileName(file)}", File.ReadAllText(file)));
 
     private static Dictionary<string, string> People(string folder, Report report)
     {
@@ -37,6 +41,10 @@ public static partial class Words
 
         return people;
     }
+
+    // Writers call a gift by its name. What is wrong with the table is told where the table itself is read.
+    private static Dictionary<string, string> Gifts(string folder) =>
+        Csv.Read(File.ReadAllText(Path.Combine(folder, "..", "tables", "gift.csv")), "", new Report()).DistinctBy(gift => gift["Gift_name"]).ToDictionary(gift => gift["Gift_name"], gift => gift["Gift_code"]);
 
     private static List<Row> Story(string name, string text, Dictionary<string, string> people, Report report)
     {
