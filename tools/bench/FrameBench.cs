@@ -21,6 +21,7 @@ internal static class FrameBench
         MakeFigures(page);
         var labels = MakeLabels(page);
         using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
+        using var plain = CardDevice.Plain(Screen.Width, Screen.Height);
 
         var frame = 0;
         void Play()
@@ -35,14 +36,9 @@ internal static class FrameBench
         {
             Play();
             Canvas.Current.Draw(device);
-            device.Flush();
         }
 
-        var (whole, bare) = Figures.Medians(Rounds, Whole, () =>
-        {
-            Canvas.Current.DrawBare(device);
-            device.Flush();
-        });
+        var (whole, bare) = Figures.Medians(Rounds, Whole, () => Canvas.Current.Draw(plain));
         Figures.Print("frame.whole-ms", whole);
         Figures.Print("frame.bare-ms", bare);
         Figures.Print("frame.ratio", whole / bare);
@@ -52,7 +48,7 @@ internal static class FrameBench
             Canvas.Current.Work();
         }));
         Figures.Print("frame.quads", Canvas.Current.QuadCount);
-        Figures.Print("frame.calls", Canvas.Current.BatchCount);
+        Figures.Print("frame.calls", plain.Calls);
 
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 100; i++) Whole();

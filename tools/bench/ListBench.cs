@@ -24,7 +24,6 @@ internal static class ListBench
         {
             run.Frame(Runtime.FrameLength);
             Canvas.Current.Draw(device);
-            device.Flush();
         }
 
         var (flung, still) = Figures.Medians(Rounds, () =>

@@ -18,7 +18,7 @@ public sealed class Picture
     private readonly Region?[] rasters = new Region?[Enum.GetValues<Look>().Length];
     private PictureSource source;
     private Lazy<PictureRaster>? ahead;
-    private int atlasVersion;
+    private float aheadScale;
 
     private Picture(string name, PictureSource source, int width, int height, Borders borders = default)
     {
@@ -42,7 +42,7 @@ public sealed class Picture
     internal Vector4 Place { get; private set; }
 
     /// <summary>It stands in the atlas already, so showing it costs nothing.</summary>
-    internal bool IsDrawn => atlasVersion == Atlas.Current.Version && Array.Exists(rasters, raster => raster is not null);
+    internal bool IsDrawn => Array.Exists(rasters, static raster => raster is { IsGone: false });
 
     /// <summary>Whether its pixels are worked out, still on the way (false) or not asked for (none).</summary>
     internal bool? IsAhead => ahead?.IsValueCreated;
@@ -74,7 +74,7 @@ public sealed class Picture
         new(name, new DrawingSource(drawing, group, colors, isCut: true), drawing.Width, drawing.Height);
 
     /// <summary>All pixels, rows from the bottom, four bytes each: red, green, blue, alpha.</summary>
-    public byte[] GetPixels() => Draw(source, Name, scale: 1).ToBytes(Width, Height);
+    public byte[] GetPixels() => source is PixelSource made ? [.. made.Pixels] : Draw(source, Name, scale: 1).ToBytes(Width, Height);
 
     /// <summary>Changes the picture for everyone who shows it.</summary>
     public void SetPixels(byte[] pixels, int width, int height)
@@ -82,7 +82,8 @@ public sealed class Picture
         source = new PixelSource([.. pixels], width, height);
         (Width, Height) = (width, height);
         ahead = null;
-        Array.Clear(rasters);
+        foreach (var raster in rasters)
+            if (raster is not null) Atlas.Current.Remove(raster);
         Canvas.Current.RedrawAll();
     }
 
@@ -97,24 +98,23 @@ public sealed class Picture
     internal SKImage ToImage()
     {
         var raster = PictureRaster.FromBytes(GetPixels(), Width, Height);
-        return SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Unpremul), MemoryMarshal.AsBytes(raster.Pixels.AsSpan()));
+        return SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(raster.Pixels.AsSpan()));
     }
 
     /// <summary>The picture as one look needs it: grey for <see cref="Look.Grey"/>, all white for <see cref="Look.Glow"/>, else as it is.</summary>
     internal Region Raster(Look look)
     {
-        Renew();
         var form = look is Look.Grey or Look.Glow ? look : Look.Plain;
-        return rasters[(int)form] ??= Add(form);
+        return rasters[(int)form] is { IsGone: false } drawn ? drawn : rasters[(int)form] = Add(form);
     }
 
     /// <summary>The picture's pixels for the window's present size. They are worked out by whichever thread asks first.</summary>
     internal Lazy<PictureRaster> Ahead()
     {
-        Renew();
-        if (ahead is not null) return ahead;
-
         var (from, name, scale) = (source, Name, PictureSource.Scale);
+        if (ahead is not null && aheadScale == scale) return ahead;
+
+        aheadScale = scale;
         return ahead = new Lazy<PictureRaster>(() => Draw(from, name, scale));
     }
 
@@ -132,11 +132,8 @@ public sealed class Picture
     }
 
     /// <summary>Draws all that are about to be shown side by side, as the processor allows.</summary>
-    internal static void Draw(IEnumerable<Picture?> pictures)
-    {
-        var waiting = pictures.OfType<Picture>().Where(picture => !picture.IsDrawn).Distinct().Select(picture => picture.Ahead()).ToArray();
-        if (waiting.Length > 1) Parallel.ForEach(waiting, static one => _ = one.Value);
-    }
+    internal static void Draw(IEnumerable<Picture> pictures) =>
+        Parallel.ForEach(pictures.Select(picture => picture.Ahead()).ToArray(), static one => _ = one.Value);
 
     private static PictureRaster Draw(PictureSource source, string name, float scale)
     {
@@ -158,14 +155,5 @@ public sealed class Picture
         // Few pictures have a second look. The pixels are in the atlas now.
         ahead = null;
         return raster.As(look).AddTo(Atlas.Current);
-    }
-
-    private void Renew()
-    {
-        if (atlasVersion == Atlas.Current.Version) return;
-
-        atlasVersion = Atlas.Current.Version;
-        ahead = null;
-        Array.Clear(rasters);
     }
 }

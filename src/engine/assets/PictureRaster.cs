@@ -6,30 +6,26 @@ namespace Orvane.Engine;
 
 /// <summary>
 /// A finished picture as atlas pages keep it: rows from the top, one number a pixel with alpha, red, green and blue,
-/// the colours not multiplied by alpha.
+/// the colours multiplied by alpha.
 /// </summary>
 /// <param name="Place">Where it lies in its drawing: left, top, width and height in units.</param>
 internal sealed record PictureRaster(uint[] Pixels, int Width, int Height, Vector4 Place, bool IsOpaque)
 {
     private const int MissingSize = 64;
-    private const uint White = 0xFFFFFF;
+    private const uint EveryPart = 0x01010101;
 
     /// <summary>Takes a part of a drawn picture.</summary>
     public static unsafe PictureRaster From(SKPixmap drawn, SKRectI part, Vector4 place)
     {
         var pixels = new uint[part.Width * part.Height];
         fixed (uint* first = pixels)
-            drawn.ReadPixels(new SKImageInfo(part.Width, part.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul), (nint)first, part.Width * sizeof(uint), part.Left, part.Top);
+            drawn.ReadPixels(new SKImageInfo(part.Width, part.Height, SKColorType.Bgra8888, SKAlphaType.Premul), (nint)first, part.Width * sizeof(uint), part.Left, part.Top);
 
         return From(pixels, part.Width, part.Height, place);
     }
 
-    public static PictureRaster From(uint[] pixels, int width, int height, Vector4 place)
-    {
-        var isOpaque = !pixels.AsSpan().ContainsAnyInRange(0u, 0xFEFFFFFF);
-        if (!isOpaque) Bleed(pixels, width);
-        return new PictureRaster(pixels, width, height, place, isOpaque);
-    }
+    public static PictureRaster From(uint[] pixels, int width, int height, Vector4 place) =>
+        new(pixels, width, height, place, !pixels.AsSpan().ContainsAnyInRange(0u, 0xFEFFFFFF));
 
     /// <summary>Stands where a picture can't be drawn: seen at once, and not mistaken for art.</summary>
     public static PictureRaster Missing()
@@ -51,7 +47,7 @@ internal sealed record PictureRaster(uint[] Pixels, int Width, int Height, Vecto
         {
             var pixel = Pixels[i];
             var value = (((pixel >> 16) & 255) * 77) + (((pixel >> 8) & 255) * 150) + ((pixel & 255) * 29);
-            changed[i] = (pixel & ~White) | (look == Look.Glow ? White : (value >> 8) * 0x010101);
+            changed[i] = look == Look.Glow ? (pixel >> 24) * EveryPart : (pixel & 0xFF000000) | ((value >> 8) * 0x010101);
         }
 
         return this with { Pixels = changed };
@@ -73,7 +69,7 @@ internal sealed record PictureRaster(uint[] Pixels, int Width, int Height, Vecto
             {
                 var pixel = Pixels[(row * Width) + column];
                 var at = ((below * width) + left + column) * 4;
-                if (pixel >> 24 != 0) (bytes[at], bytes[at + 1], bytes[at + 2], bytes[at + 3]) = ((byte)(pixel >> 16), (byte)(pixel >> 8), (byte)pixel, (byte)(pixel >> 24));
+                if (pixel >> 24 is var alpha && alpha != 0) (bytes[at], bytes[at + 1], bytes[at + 2], bytes[at + 3]) = (Full(pixel >> 16, alpha), Full(pixel >> 8, alpha), Full(pixel, alpha), (byte)alpha);
             }
         }
 
@@ -87,28 +83,18 @@ internal sealed record PictureRaster(uint[] Pixels, int Width, int Height, Vecto
         for (var row = 0; row < height; row++)
         {
             var from = MemoryMarshal.Cast<byte, uint>(bytes.Slice((height - 1 - row) * width * 4, width * 4));
-            // Red and blue change places.
             for (var column = 0; column < width; column++)
-                pixels[(row * width) + column] = (from[column] & 0xFF00FF00) | ((from[column] & 255) << 16) | ((from[column] >> 16) & 255);
+            {
+                // Red and blue change places.
+                var (pixel, alpha) = (from[column], from[column] >> 24);
+                pixels[(row * width) + column] = (alpha << 24) | (Part(pixel, alpha) << 16) | (Part(pixel >> 8, alpha) << 8) | Part(pixel >> 16, alpha);
+            }
         }
 
         return From(pixels, width, height, default);
     }
 
-    // Stretched or turned pictures mix neighbouring pixels. What is clear takes its neighbour's colour, or dark rims would show.
-    private static void Bleed(uint[] pixels, int width)
-    {
-        for (var i = 0; i < pixels.Length; i++)
-        {
-            if (pixels[i] >> 24 != 0) continue;
+    private static uint Part(uint value, uint alpha) => (((value & 255) * alpha) + 127) / 255;
 
-            var column = i % width;
-            uint near = 0;
-            if (column > 0 && pixels[i - 1] >> 24 != 0) near = pixels[i - 1];
-            else if (column + 1 < width && pixels[i + 1] >> 24 != 0) near = pixels[i + 1];
-            else if (i >= width && pixels[i - width] >> 24 != 0) near = pixels[i - width];
-            else if (i + width < pixels.Length && pixels[i + width] >> 24 != 0) near = pixels[i + width];
-            pixels[i] = near & White;
-        }
-    }
+    private static byte Full(uint part, uint alpha) => (byte)Math.Min(255, (((part & 255) * 255) + (alpha / 2)) / alpha);
 }

@@ -90,7 +90,10 @@ internal sealed class PhotoSource(byte[] file) : PictureSource
 /// <summary>Pixels that code has made.</summary>
 internal sealed class PixelSource(byte[] pixels, int width, int height) : PictureSource
 {
-    public override PictureRaster Draw(float scale) => PictureRaster.FromBytes(pixels, width, height);
+    /// <summary>As they were given: multiplied by alpha they would lose something.</summary>
+    public byte[] Pixels { get; } = pixels;
+
+    public override PictureRaster Draw(float scale) => PictureRaster.FromBytes(Pixels, width, height);
 }
 
 /// <summary>Nothing that can be shown.</summary>

@@ -16,7 +16,7 @@ internal static class RasterCache
     private const int LargestSide = 8192;
 
     // A picture drawn by other code may look different.
-    private const string Drawer = "2";
+    private const string Drawer = "3";
 
     private static readonly PerRun<string?> folder = new(() =>
     {

@@ -175,12 +175,12 @@ public sealed class Runtime : IDisposable
     public static byte[] Shot()
     {
         using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
-        Atlas.Current.ForgetDevice();
-        Canvas.Current.Repaint();
+        var isNews = Canvas.Current.Work();
         Canvas.Current.Draw(device);
-        var shot = device.Shot();
-        Atlas.Current.ForgetDevice();
-        return shot;
+
+        // The window has not shown it yet.
+        if (isNews) Canvas.Current.Repaint();
+        return device.Shot();
     }
 
     /// <summary>One frame. The order of its steps is a contract with every screen.</summary>

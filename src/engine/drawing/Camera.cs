@@ -13,6 +13,7 @@ public sealed class Camera : Script
     private int order;
     private int lowestSorting = int.MinValue;
     private int highestSorting = int.MaxValue;
+    private float blur;
 
     /// <summary>1 shows the whole height of the screen's units, 0.5 half of it.</summary>
     public float Size
@@ -53,7 +54,18 @@ public sealed class Camera : Script
 
     public float Aspect => Screen.Aspect;
 
-    internal List<ImageStep> Steps { get; } = [];
+    /// <summary>Radius of the blur over all that it draws; 0 is sharp and costs nothing.</summary>
+    internal float Blur
+    {
+        get => blur;
+        set
+        {
+            if (blur == value) return;
+
+            blur = value;
+            Canvas.Current.Regroup();
+        }
+    }
 
     /// <summary>The camera whose screen points are meant when none is named.</summary>
     public static Camera? Main

@@ -1,6 +1,4 @@
-using System.Numerics;
 using SDL;
-using static SDL.SDL3;
 
 namespace Orvane.Engine;
 
@@ -8,30 +6,21 @@ namespace Orvane.Engine;
 /// Knows every visual in play and draws them in order. It looks through the scene only when something was shown, hidden or reordered;
 /// what only moves is moved, and a still screen costs nothing.
 /// </summary>
-internal sealed unsafe class Canvas
+internal sealed partial class Canvas
 {
     private static readonly PerRun<Canvas> current = new(() => new Canvas());
 
     private readonly List<DrawItem> order = [];
-    private readonly List<Batch> batches = [];
-    private Vertex[] vertices = [];
-    private int vertexCount;
-    private int[] indices = [];
+    private readonly QuadList quads = new();
+    private readonly List<CameraView> views = [];
+    private readonly HashSet<AtlasPage> seenPages = [];
+    private readonly HashSet<Picture> undrawn = [];
     private int atlasVersion;
     private int sweep;
     private int tree;
     private bool needsOrder = true;
     private bool needsWork = true;
     private bool needsPaint = true;
-
-    private struct Batch
-    {
-        public AtlasPage Page;
-        public Blend Blend;
-        public Camera? Camera;
-        public int From;
-        public int Count;
-    }
 
     private readonly record struct Above(Panel? Panel, Cut? Cut, float Alpha);
 
@@ -40,9 +29,7 @@ internal sealed unsafe class Canvas
     public List<Camera> Cameras { get; } = [];
 
     /// <summary>Quads of the last picture.</summary>
-    public int QuadCount => vertexCount / 4;
-
-    public int BatchCount => batches.Count;
+    public int QuadCount => quads.Count;
 
     // ---- what has changed
 
@@ -93,44 +80,21 @@ internal sealed unsafe class Canvas
         needsWork = true;
     }
 
+    /// <summary>A camera shows the same things in another way.</summary>
+    public void Regroup() => needsPaint = needsWork = true;
+
     /// <summary>The same picture has to be drawn again.</summary>
     public void Repaint() => needsPaint = true;
 
     /// <summary>The screen has another size, so everything is drawn for it anew.</summary>
     public void Rescale()
     {
-        Atlas.Current.Renew();
+        Atlas.Current.Clear();
+        GlyphSheet.Current.Clear();
         needsWork = true;
     }
 
-    // ---- where things are on the screen
-
-    /// <summary>From an object's space to the picture's pixels, counted from its upper left corner.</summary>
-    public static Matrix3x2 ToScreen(Camera? camera, in Matrix4x4 world)
-    {
-        var view = View(camera);
-        return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42) * view;
-    }
-
-    public static Vector2 ToTop(Camera? camera, Vector2 world) => Vector2.Transform(world, View(camera));
-
-    public static Vector2 ToPixel(Camera? camera, Vector2 world)
-    {
-        var top = ToTop(camera, world);
-        return top with { Y = Screen.Height - top.Y };
-    }
-
-    public static Vector2 FromPixel(Camera? camera, Vector2 pixel) =>
-        Matrix3x2.Invert(View(camera), out var back) ? Vector2.Transform(pixel with { Y = Screen.Height - pixel.Y }, back) : Vector2.Zero;
-
-    /// <summary>The part of the picture that a camera fills: left, top, right, bottom.</summary>
-    public static Vector4 ViewBox(Camera? camera)
-    {
-        if (camera is null) return new Vector4(0, 0, Screen.Width, Screen.Height);
-
-        var (left, bottom, width, height) = (camera.Viewport.X, camera.Viewport.Y, camera.Viewport.Z, camera.Viewport.W);
-        return new Vector4(left * Screen.Width, (1 - bottom - height) * Screen.Height, (left + width) * Screen.Width, (1 - bottom) * Screen.Height);
-    }
+    // ---- who is seen
 
     public Camera? CameraOf(Node node)
     {
@@ -152,15 +116,20 @@ internal sealed unsafe class Canvas
     /// <returns>Whether the picture differs from the last one.</returns>
     public bool Work()
     {
-        if (atlasVersion != Atlas.Current.Version || Atlas.Current.IsFull) Renew();
+        if (Atlas.Current.IsFull) MakeRoom();
+        if (atlasVersion != Atlas.Current.Version)
+        {
+            atlasVersion = Atlas.Current.Version;
+            needsWork = needsOrder = true;
+        }
+
         if (!needsWork) return needsPaint;
 
         needsWork = false;
         if (needsOrder)
         {
             Sort();
-            // What has just come into sight is drawn side by side.
-            Picture.Draw(order.Where(item => item.NeedsFill).SelectMany(item => item.Visual.Pictures));
+            DrawAhead();
         }
 
         var hasChanged = needsPaint;
@@ -173,8 +142,6 @@ internal sealed unsafe class Canvas
             hasChanged = true;
         }
 
-        // A picture drawn for the first time may have filled the last page.
-        if (atlasVersion != Atlas.Current.Version) return Work();
         if (hasChanged) Collect();
         return needsPaint = hasChanged;
     }
@@ -183,45 +150,29 @@ internal sealed unsafe class Canvas
     {
         Work();
         needsPaint = false;
-        device.Begin();
-        for (var i = 0; i < batches.Count;)
+        device.Draw(quads, views);
+    }
+
+    // What has just come into sight is drawn side by side. What moves by itself fills anew all the time and is looked at only once.
+    private void DrawAhead()
+    {
+        foreach (var item in order)
         {
-            var camera = batches[i].Camera;
-            var hasSteps = camera is { Steps.Count: > 0 };
-            if (hasSteps) device.BeginPicture();
-            device.SetView(camera);
-            for (; i < batches.Count && batches[i].Camera == camera; i++) Draw(device, batches[i]);
-            if (hasSteps) device.EndPicture(camera!.Steps);
+            if (!item.NeedsFill || (item.AtlasVersion == atlasVersion && item.Visual is IStepped)) continue;
+
+            foreach (var picture in item.Visual.Pictures)
+                if (picture is { IsDrawn: false }) undrawn.Add(picture);
         }
+
+        if (undrawn.Count > 1) Picture.Draw(undrawn);
+        undrawn.Clear();
     }
 
-    /// <summary>Hands the quads of the last picture over once more: what drawing costs without the layer.</summary>
-    public void DrawBare(DrawingDevice device)
+    private void MakeRoom()
     {
-        device.Begin();
-        device.SetView(null);
-        foreach (var batch in batches) Draw(device, batch);
-    }
-
-    private void Draw(DrawingDevice device, in Batch batch)
-    {
-        var texture = batch.Page.On(device);
-        SDL_SetTextureBlendMode(texture, batch.Blend == Blend.Additive ? SDL_BlendMode.SDL_BLENDMODE_ADD : SDL_BlendMode.SDL_BLENDMODE_BLEND);
-        fixed (Vertex* first = &vertices[batch.From])
-        fixed (int* index = indices)
-        {
-            SDL_RenderGeometryRaw(device.Renderer, texture,
-                (float*)&first->Place, sizeof(Vertex), &first->Color, sizeof(Vertex), (float*)&first->Point, sizeof(Vertex),
-                batch.Count, (nint)index, batch.Count / 4 * 6, sizeof(int));
-        }
-    }
-
-    private void Renew()
-    {
-        if (Atlas.Current.IsFull) Atlas.Current.Renew();
-        atlasVersion = Atlas.Current.Version;
-        GlyphSheet.Current.Clear();
-        needsWork = needsOrder = true;
+        seenPages.Clear();
+        for (var i = 0; i < quads.Count; i++) seenPages.Add(quads.Regions[i].Page);
+        Atlas.Current.MakeRoom(seenPages.Contains);
     }
 
     private void Sort()
@@ -316,55 +267,28 @@ internal sealed unsafe class Canvas
 
     private void Collect()
     {
-        vertexCount = 0;
-        batches.Clear();
+        quads.Clear();
+        views.Clear();
 
         // What lies below a picture that covers everything needs no drawing.
         var first = 0;
         for (var i = order.Count - 1; i > 0; i--)
         {
-            if (!order[i].CoversAll || order[i].Camera is { Steps.Count: > 0 }) continue;
+            if (!order[i].CoversAll || order[i].Camera is { Blur: > 0 }) continue;
 
             first = i;
             break;
         }
 
-        for (var i = first; i < order.Count; i++)
+        for (var i = first; i < order.Count;)
         {
-            var item = order[i];
-            if (item.VertexCount == 0) continue;
+            var from = quads.Count;
+            var camera = order[i].Camera;
+            for (; i < order.Count && order[i].Camera == camera; i++) quads.Add(order[i].Placed);
 
-            Reserve(vertexCount + item.VertexCount);
-            item.Vertices.AsSpan(0, item.VertexCount).CopyTo(vertices.AsSpan(vertexCount));
-            foreach (var run in item.Runs)
-            {
-                if (batches.Count > 0 && batches[^1] is var last && last.Page == run.Page && last.Blend == run.Blend && last.Camera == item.Camera)
-                    batches[^1] = last with { Count = last.Count + run.Count };
-                else
-                    batches.Add(new Batch { Page = run.Page, Blend = run.Blend, Camera = item.Camera, From = vertexCount, Count = run.Count });
-                vertexCount += run.Count;
-            }
+            var box = ViewBox(camera);
+            var clip = new SDL_Rect { x = (int)box.X, y = (int)box.Y, w = (int)(box.Z - box.X), h = (int)(box.W - box.Y) };
+            if (quads.Count > from) views.Add(new CameraView(from, quads.Count - from, clip, camera?.Blur ?? 0));
         }
-    }
-
-    private void Reserve(int count)
-    {
-        if (count <= vertices.Length) return;
-
-        Array.Resize(ref vertices, Math.Max(4096, count * 2));
-        indices = new int[vertices.Length / 4 * 6];
-        for (int quad = 0, at = 0; at < indices.Length; quad += 4)
-            foreach (var corner in (ReadOnlySpan<int>)[0, 1, 2, 0, 2, 3]) indices[at++] = quad + corner;
-    }
-
-    private static Matrix3x2 View(Camera? camera)
-    {
-        var scale = Screen.Scale;
-        if (camera is null) return new Matrix3x2(scale, 0, 0, -scale, Screen.Width / 2f, Screen.Height / 2f);
-
-        var box = ViewBox(camera);
-        scale *= camera.Viewport.W / camera.Size;
-        var at = camera.Node.WorldPosition;
-        return new Matrix3x2(scale, 0, 0, -scale, ((box.X + box.Z) / 2) - (at.X * scale), ((box.Y + box.W) / 2) + (at.Y * scale));
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using SDL;
 
 namespace Orvane.Engine;
 
@@ -8,7 +7,7 @@ internal static class Cutter
 {
     private const int MostCorners = 16;
 
-    public static void Cut(Span<Vertex> quad, Vector4 outer, Vector4 inner, DrawItem into)
+    public static void Cut(Span<Vertex> quad, Vector4 outer, Vector4 inner, Region region, QuadList into)
     {
         if (outer.X >= outer.Z || outer.Y >= outer.W) return;
 
@@ -34,7 +33,7 @@ internal static class Cutter
 
                 if (row != 1 || column != 1)
                     for (var i = 0; i < count; i++) Fade(ref cell[i], outer, inner);
-                Write(cell[..count], into);
+                Write(cell[..count], region, into);
             }
         }
     }
@@ -50,38 +49,25 @@ internal static class Cutter
             var a = (here.Place.X * line.X) + (here.Place.Y * line.Y) + line.Z;
             var b = (next.Place.X * line.X) + (next.Place.Y * line.Y) + line.Z;
             if (a >= 0) to[kept++] = here;
-            if ((a > 0 && b < 0) || (a < 0 && b > 0)) to[kept++] = Between(here, next, a / (a - b));
+            if ((a > 0 && b < 0) || (a < 0 && b > 0)) to[kept++] = Vertex.Mix(here, next, a / (a - b));
         }
 
         return kept;
     }
 
-    private static Vertex Between(in Vertex a, in Vertex b, float share) => new()
-    {
-        Place = Vector2.Lerp(a.Place, b.Place, share),
-        Point = Vector2.Lerp(a.Point, b.Point, share),
-        Color = new SDL_FColor
-        {
-            r = float.Lerp(a.Color.r, b.Color.r, share),
-            g = float.Lerp(a.Color.g, b.Color.g, share),
-            b = float.Lerp(a.Color.b, b.Color.b, share),
-            a = float.Lerp(a.Color.a, b.Color.a, share),
-        },
-    };
-
     private static void Fade(ref Vertex vertex, Vector4 outer, Vector4 inner)
     {
         var place = vertex.Place;
-        vertex.Color.a *= Ramp(place.X - outer.X, inner.X - outer.X) * Ramp(outer.Z - place.X, outer.Z - inner.Z)
+        vertex.Color *= Ramp(place.X - outer.X, inner.X - outer.X) * Ramp(outer.Z - place.X, outer.Z - inner.Z)
             * Ramp(place.Y - outer.Y, inner.Y - outer.Y) * Ramp(outer.W - place.Y, outer.W - inner.W);
     }
 
     private static float Ramp(float distance, float width) => width <= 0 ? 1 : Math.Clamp(distance / width, 0, 1);
 
     // A polygon as quads that share its first corner; the last one may be a triangle.
-    private static void Write(ReadOnlySpan<Vertex> polygon, DrawItem into)
+    private static void Write(ReadOnlySpan<Vertex> polygon, Region region, QuadList into)
     {
         for (var i = 1; i + 1 < polygon.Length; i += 2)
-            into.Write(polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, polygon.Length - 1)]);
+            into.Add(region, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, polygon.Length - 1)]);
     }
 }

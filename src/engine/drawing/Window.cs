@@ -1,4 +1,3 @@
-
 using System.Numerics;
 using SDL;
 using static SDL.SDL3;
@@ -8,13 +7,14 @@ namespace Orvane.Engine;
 /// <summary>
 /// The game's window. The picture keeps the aspect that it has at the start; resizing only scales it, the rest stays dark.
 /// </summary>
-internal sealed unsafe class Window : DrawingDevice
+internal sealed unsafe class Window : IDisposable
 {
     private const int StartWidth = 720;
     private const int StartHeight = 1280;
     private const double RescaleAfter = 0.25;
 
     private SDL_Window* window;
+    private DrawingDevice device;
     private float aspect;
     private double resizedAt = -1;
 
@@ -27,7 +27,7 @@ internal sealed unsafe class Window : DrawingDevice
         window = SDL_CreateWindow(title, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         if (window == null) throw new InvalidOperationException($"The window can't be opened: {SDL_GetError()}");
 
-        Open();
+        device = Open();
         Fit();
     }
 
@@ -65,17 +65,21 @@ internal sealed unsafe class Window : DrawingDevice
                 case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
                 case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                     IsHidden = false;
-                    Canvas.Current.Repaint();
+                    Repaint();
                     break;
                 case SDL_EventType.SDL_EVENT_RENDER_TARGETS_RESET:
-                    DropPictures();
-                    Canvas.Current.Repaint();
+                    (device as CardDevice)?.DropLayers();
+                    Repaint();
                     break;
                 case SDL_EventType.SDL_EVENT_RENDER_DEVICE_RESET:
-                    Restore();
+                    (device as CardDevice)?.Restore();
+                    Repaint();
                     break;
                 case SDL_EventType.SDL_EVENT_RENDER_DEVICE_LOST:
-                    Reopen();
+                    (device as CardDevice)?.Restore();
+                    device.Dispose();
+                    device = Open();
+                    Place();
                     break;
                 default:
                     WindowInput.Take(report, ToPixel);
@@ -122,13 +126,15 @@ internal sealed unsafe class Window : DrawingDevice
     {
         if (IsHidden || !Canvas.Current.Work()) return;
 
-        Canvas.Current.Draw(this);
-        SDL_RenderPresent(Renderer);
+        Canvas.Current.Draw(device);
     }
 
-    public override void Dispose()
+    /// <summary>The picture as it is now, as a PNG file.</summary>
+    public byte[] Shot() => device.Shot();
+
+    public void Dispose()
     {
-        base.Dispose();
+        device.Dispose();
         if (window != null) SDL_DestroyWindow(window);
         window = null;
     }
@@ -142,20 +148,22 @@ internal sealed unsafe class Window : DrawingDevice
         return (height * StartWidth / StartHeight, height);
     }
 
-    private void Open()
+    private DrawingDevice Open()
     {
-        Renderer = SDL_CreateRenderer(window, (string?)null);
-        if (Renderer == null) Renderer = SDL_CreateRenderer(window, "software");
-        if (Renderer == null) throw new InvalidOperationException($"Nothing can be drawn here: {SDL_GetError()}");
+        if (GraphicsCard.Open(window) is { } card)
+        {
+            Log.Info($"Drawing with {SDL_GetRendererName(card.Renderer)}.");
+            return card;
+        }
 
-        Log.Info($"Drawing with {SDL_GetRendererName(Renderer)}.");
+        Log.Info("Drawing without a graphics card.");
+        return new PaintedWindow(window);
     }
 
-    private void Reopen()
+    private void Repaint()
     {
-        Restore();
-        SDL_DestroyRenderer(Renderer);
-        Open();
+        device.Repaint();
+        Canvas.Current.Repaint();
     }
 
     // The largest picture of the kept aspect that the window holds.
@@ -169,29 +177,29 @@ internal sealed unsafe class Window : DrawingDevice
 
         var wide = Math.Min(width, (int)MathF.Round(height * aspect));
         var high = Math.Min(height, (int)MathF.Round(wide / aspect));
-        Frame = new SDL_Rect { x = (width - wide) / 2, y = (height - high) / 2, w = wide, h = high };
-        DropPictures();
-        Canvas.Current.Repaint();
+        device.Frame = new SDL_Rect { x = (width - wide) / 2, y = (height - high) / 2, w = wide, h = high };
+        Repaint();
     }
 
     private void Fit()
     {
         resizedAt = -1;
         Place();
-        Screen.Resize(Frame.w, Frame.h);
+        Screen.Resize(device.Frame.w, device.Frame.h);
+        (device as CardDevice)?.DropLayers();
     }
 
     private Vector2 ToPixel(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(window);
-        var stretch = (float)Screen.Height / Frame.h;
-        return new Vector2(((x * density) - Frame.x) * stretch, Screen.Height - (((y * density) - Frame.y) * stretch));
+        var stretch = (float)Screen.Height / device.Frame.h;
+        return new Vector2(((x * density) - device.Frame.x) * stretch, Screen.Height - (((y * density) - device.Frame.y) * stretch));
     }
 
     private Vector2 ToWindow(Vector2 pixel)
     {
         var density = SDL_GetWindowPixelDensity(window);
-        var stretch = (float)Screen.Height / Frame.h;
-        return new Vector2(((pixel.X / stretch) + Frame.x) / density, (((Screen.Height - pixel.Y) / stretch) + Frame.y) / density);
+        var stretch = (float)Screen.Height / device.Frame.h;
+        return new Vector2(((pixel.X / stretch) + device.Frame.x) / density, (((Screen.Height - pixel.Y) / stretch) + device.Frame.y) / density);
     }
 }

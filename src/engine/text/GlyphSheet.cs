@@ -24,7 +24,7 @@ internal sealed class GlyphSheet
 
     public static GlyphSheet Current => current.Value;
 
-    /// <summary>The atlas has dropped its pictures.</summary>
+    /// <summary>The screen has another size, and letters for the old one are of no more use.</summary>
     public void Clear()
     {
         images.Clear();
@@ -33,7 +33,7 @@ internal sealed class GlyphSheet
     }
 
     /// <summary>White all over: carets, lines under a text and selections are cut from it.</summary>
-    public Region Solid => solid ??= Atlas.Current.Add(Enumerable.Repeat(byte.MaxValue, SolidSize * SolidSize * 4).ToArray(), SolidSize, SolidSize);
+    public Region Solid => solid is { IsGone: false } ? solid : solid = Atlas.Current.Add(Enumerable.Repeat(byte.MaxValue, SolidSize * SolidSize * 4).ToArray(), SolidSize, SolidSize);
 
     /// <param name="size">Type size in pixels.</param>
     /// <param name="rim">Width of the line around the letter in pixels; 0 is the letter itself.</param>
@@ -42,14 +42,14 @@ internal sealed class GlyphSheet
         var sizeSteps = (uint)MathF.Round(size * Steps);
         var rimSteps = (uint)MathF.Round(rim * Steps);
         var key = ((ulong)glyph.Face.Number << 48) | ((ulong)glyph.Id << 32) | ((ulong)sizeSteps << 12) | ((ulong)rimSteps << 2) | (uint)phase;
-        if (!images.TryGetValue(key, out var image)) images[key] = image = Draw(glyph, sizeSteps / Steps, phase / (float)Phases, rimSteps / Steps);
+        if (!images.TryGetValue(key, out var image) || image.Region is { IsGone: true }) images[key] = image = Draw(glyph, sizeSteps / Steps, phase / (float)Phases, rimSteps / Steps);
         return image;
     }
 
     /// <summary>A picture as small as a line of text needs it: shrunk by the drawing device it would be ragged.</summary>
     public Region Get(Picture picture, int width, int height)
     {
-        if (symbols.TryGetValue((picture, height), out var region)) return region;
+        if (symbols.TryGetValue((picture, height), out var region) && !region.IsGone) return region;
 
         using var small = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(small);

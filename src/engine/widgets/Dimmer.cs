@@ -12,7 +12,6 @@ public sealed class Dimmer : Widget
     private static readonly PerRun<Openings> openings = new(() => new Openings());
 
     private Region? piece;
-    private int atlasVersion;
     private int drawn = -1;
     private float drawnFor;
     private Vector4 box;
@@ -68,7 +67,7 @@ public sealed class Dimmer : Widget
         var low = -Pivot * LocalSize;
         var high = low + LocalSize;
         var scale = Canvas.ToScreen(Item?.Camera, Node.World).M11;
-        if (drawn != openings.Value.Changes || drawnFor != scale || atlasVersion != Atlas.Current.Version) Draw(low, high, scale);
+        if (drawn != openings.Value.Changes || drawnFor != scale || piece is { IsGone: true }) Draw(low, high, scale);
 
         // Around the piece with the holes lie four plain ones; without holes the first is all.
         Plain(quads, low.X, low.Y, high.X, box.Y);
@@ -112,9 +111,8 @@ public sealed class Dimmer : Widget
         }
 
         canvas.Flush();
-        if (piece is null || atlasVersion != Atlas.Current.Version) piece = Atlas.Current.Add(bitmap.GetPixelSpan(), PieceSize, PieceSize);
+        if (piece is not { IsGone: false }) piece = Atlas.Current.Add(bitmap.GetPixelSpan(), PieceSize, PieceSize);
         else Atlas.Current.Update(piece, bitmap.GetPixelSpan());
-        atlasVersion = Atlas.Current.Version;
     }
 
     /// <summary>Finds the smallest box of whole pixels around all holes.</summary>

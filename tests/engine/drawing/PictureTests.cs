@@ -162,8 +162,9 @@ public sealed class PictureTests : IDisposable
     public void A_still_screen_is_not_drawn_again()
     {
         var box = Box(Panel("page", 0), "FF0000");
+        using var screen = DrawingDevice.InMemory(72, 128);
+        Canvas.Current.Draw(screen);
         run.Step();
-        Runtime.Shot();
         Assert.False(Canvas.Current.Work());
 
         box.Node.X = 5;
