@@ -19,6 +19,7 @@ public sealed class GameManager
         public readonly GameManager Instance = new();
         public long Deviation;
         public bool HasCharacter;
+        public Routine? Entering;
     }
 
     public static GameManager Instance => state.Value.Instance;
@@ -59,18 +60,37 @@ public sealed class GameManager
         if (r.Client is not { } client) throw new ProtocolException("A logon came without its player.");
 
         UUPack.T_SessionId = client.SessionId;
-        if (GM.facade.RetrieveProxy(PlayerProxy.NAME) is { } known) known.Data = client;
+        client.Knights ??= [];
+        client.Gifts ??= [];
+        client.Tasks ??= [];
+        if (GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME) is { } known) known.TakeOver(client);
         else MvcExpand.EXP_RegisterProxy(GM.facade, new PlayerProxy(client));
         if (!GM.facade.HasMediator(PlayerMediator.NAME)) MvcExpand.EXP_RegisterMediator(GM.facade, new PlayerMediator());
         TakeServerTime(client.ServerTime);
+        if (client.Knights is not [{ Code: { } first } companion, ..] || client.Knights.Exists(static knight => knight.IndexShow == 1)) return;
+
+        // Somebody has to collect hearts and go on dates.
+        companion.IndexShow = 1;
+        new KnightIndexShowRQ { KnightCode = first, Show = KnightIndexShowRQ.OnMainScreen }.Send();
     }
 
     /// <summary>Shows the loading screen and goes over to the main scene.</summary>
     public void EnterGame()
     {
         LoginMediator.Entered();
+        state.Value.Entering?.Stop();
         GM.facade.Send(Notices.Pop, LoadingScreen());
-        NetManager.Instance.StartRoutine(LoadMainSceneRoutine());
+        state.Value.Entering = NetManager.Instance.StartRoutine(LoadMainSceneRoutine());
+    }
+
+    /// <summary>The way into the game has ended before it was reached.</summary>
+    internal void StopEntering()
+    {
+        if (state.Value.Entering is not { } entering) return;
+
+        entering.Stop();
+        state.Value.Entering = null;
+        GM.facade.Send(Notices.Push, LoadingScreen());
     }
 
     /// <summary>The main scene has started.</summary>
@@ -122,6 +142,7 @@ public sealed class GameManager
             yield break;
         }
 
+        state.Value.Entering = null;
         Scene.Load(Config.SceneName.main);
     }
 

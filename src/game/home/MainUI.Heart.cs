@@ -25,8 +25,8 @@ public sealed partial class MainUI
     private void ReceiveHeart()
     {
         StartHeartCount();
-        var code = Players.GetIndexKnight()?.Code;
-        if (code is null || DailyLine(code) is not { } line) return;
+        // The player may have gone on to another page meanwhile; nobody would be there to tap the talk away.
+        if (!Interactive || Players.GetIndexKnight()?.Code is not { } code || DailyLine(code) is not { } line) return;
 
         var talk = new DialogueVO
         {

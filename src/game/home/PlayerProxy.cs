@@ -24,6 +24,13 @@ public sealed class PlayerProxy : Proxy
     /// <summary>The mails last received; none until the mailbox has asked.</summary>
     public List<MessageRP>? Messages { get; set; }
 
+    /// <summary>Another logon: nothing of another player is left.</summary>
+    public void TakeOver(Client client)
+    {
+        if (client.PlayerId != Client.PlayerId) Messages = null;
+        Data = client;
+    }
+
     // ---- knights
 
     public List<KnightProperty> GetKnights() => Client.Knights ??= [];

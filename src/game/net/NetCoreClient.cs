@@ -97,7 +97,14 @@ public static class NetCoreClient
     /// <summary>Whether there was something to close.</summary>
     public static bool Close()
     {
-        if (state.Value.Link is not { Connected: true } link) return false;
+        if (state.Value.Link is not { } link) return false;
+
+        if (!link.Connected)
+        {
+            // One that is still being made must not come to life later.
+            End();
+            return false;
+        }
 
         link.Close();
         return true;

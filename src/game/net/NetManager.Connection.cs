@@ -28,6 +28,9 @@ public sealed partial class NetManager
         {
             case NetCoreStatus.CONNECT_SUCCESS:
                 Log.Info("[SOCKET]：游戏服务器连接成功");
+                // Gone again already: the event that says so is on its way.
+                if (!NetCoreClient.Connected) break;
+
                 new LogonRQ { PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Platform = PlatformAndroid }.Send();
                 break;
             case NetCoreStatus.CONNECT_FAILED:
@@ -46,7 +49,9 @@ public sealed partial class NetManager
             case NetCoreStatus.DIS_CONNECTED:
                 Log.Info("[SOCKET]：与服务器连接断开...");
                 FailAll();
-                CloseManager.CloseAction();
+                // Before the game there is nothing to come back to, so a lost connection ends the login.
+                if (CloseManager.option == OptionFlag.None && LoginMediator.IsUnderWay) ConnectFailed();
+                else CloseManager.CloseAction();
                 break;
         }
     }

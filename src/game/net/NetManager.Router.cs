@@ -259,6 +259,7 @@ public sealed partial class NetManager
         GM.Clear();
         GM.playerName = created.Client!.PlayerName ?? "";
         GM.playerId = created.Client.PlayerId;
+        Config.PersistentData_playerName.Set(created.Client.PlayerName);
         GM.facade.Send(Notices.StoryShow, "1");
         PlatformSDK.ReportCreation(created.Client);
     }

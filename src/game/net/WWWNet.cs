@@ -38,6 +38,18 @@ public static class WWWNet
 
     internal static void Ask(Func<HttpRequestMessage> make, Action<string>? callback, Action? failed, TimeSpan patience)
     {
+        if (WebRequest.Table is { } table)
+        {
+            using var asked = make();
+            var answer = table(asked.RequestUri!.OriginalString);
+            Runtime.Post(() =>
+            {
+                if (answer is null) failed?.Invoke();
+                else callback?.Invoke(Encoding.UTF8.GetString(answer));
+            });
+            return;
+        }
+
         var end = Traffic.Call();
         _ = Task.Run(async () =>
         {

@@ -46,7 +46,7 @@ public sealed class AssetManager
     }
 
     /// <summary>Whether there is such an asset, without a warning when there is none.</summary>
-    public static bool Has<T>(string path) where T : class => BundleOf(path.ToLowerInvariant()) is not null || Assets.Library.Load<T>(path) is not null;
+    public static bool Has<T>(string path) where T : class => BundlesOf(path.ToLowerInvariant()).Any() || Assets.Library.Load<T>(path) is not null;
 
     public static bool HasModule(string name) => Has<Node>($"prefabs/module/{name.ToLowerInvariant()}/{name.ToLowerInvariant()}main");
 
@@ -90,18 +90,18 @@ public sealed class AssetManager
         return Assets.Load<T>(path);
     }
 
-    private static string? BundleOf(string name)
-    {
-        var (newer, older) = ($"{Downloaded}/{name}{BundleEnding}", $"{Packaged}/{name}{BundleEnding}");
-        return File.Exists(newer) ? newer : File.Exists(older) ? older : null;
-    }
+    private static IEnumerable<string> BundlesOf(string name) => new[] { Downloaded, Packaged }.Select(folder => $"{folder}/{name}{BundleEnding}").Where(File.Exists);
 
+    // A damaged bundle counts as absent, so the older one stands in for it.
     private T? FromBundle<T>(string name) where T : class
     {
-        if (BundleOf(name) is not { } file) return null;
+        foreach (var file in BundlesOf(name))
+        {
+            checkAtlas(name);
+            if (AssetBundle.FromFile(file) is { } bundle) return bundle.Load<T>(Path.GetFileName(name));
+        }
 
-        checkAtlas(name);
-        return AssetBundle.FromFile(file)?.Load<T>(Path.GetFileName(name));
+        return null;
     }
 
     /// <summary>Loads what a bundle needs.</summary>

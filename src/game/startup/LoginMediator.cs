@@ -54,6 +54,9 @@ public sealed class LoginMediator : Mediator
 
     public static int lastPort { get => road.Value.Port; set => road.Value.Port = value; }
 
+    /// <summary>A login has begun and has neither reached the game nor failed.</summary>
+    internal static bool IsUnderWay => road.Value.Watch is { IsDone: false };
+
     /// <summary>Signs on with an account of the game's own.</summary>
     public static void Login(string username, string pwd, string? openDev)
     {
@@ -91,6 +94,14 @@ public sealed class LoginMediator : Mediator
     internal static void GiveBack(string? why)
     {
         Begin(watch: false);
+        GameManager.Instance.StopEntering();
+        if (NetManager.Exists)
+        {
+            // A line that is left open would be made again by itself once the server drops it.
+            NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
+            NetManager.Instance.CloseManager.EnableReconnectEffect(false, true);
+        }
+
         if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
         if (PlatformName.isAppLoginUI)
         {
@@ -126,7 +137,6 @@ public sealed class LoginMediator : Mediator
         while (Clock.Uptime < road.Value.Until) yield return null;
 
         Log.Info("登录超时");
-        NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
         GiveBack("登录超时");
     }
 
@@ -172,6 +182,8 @@ public sealed class LoginMediator : Mediator
         ViewUtil.setLoginCache(Config.ReadOnly_serverNO, server.ServerNo ?? "");
         ViewUtil.setLoginCache(Config.ReadOnly_serverName, server.ServerName ?? "");
         road.Value.Until = Clock.Uptime + Patience;
+        // What was decided about the last connection does not hold for this one.
+        NetManager.Instance.CloseManager.option = OptionFlag.None;
         NetCoreClient.Connect(address, port);
     }
 

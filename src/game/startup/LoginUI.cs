@@ -10,10 +10,12 @@ public sealed class LoginUI : BasePage
     /// <summary>Signs on through another service; not in builds with accounts of their own.</summary>
     public Button? wxlogin { get; set; }
 
-    // The title takes the next tap, which brings this page back.
-    protected override Action? BackAction => () =>
+    // The title takes the next tap, which brings this page back. A login under way is not left like this: its end needs the page.
+    protected override Action? BackAction => Node.Below<SimplePageManager>() is not { currentPage: not null } ? null : () =>
     {
         interactive_self = false;
+        // Invisible it would still take the title's tap.
+        tween.onFinished.Set(() => Node.Active = false);
         tween.PlayForward();
         if (Scene.Find<LoginEnterTip>() is not { } tip) return;
 
@@ -27,6 +29,8 @@ public sealed class LoginUI : BasePage
 
     public void Return()
     {
+        Node.Active = true;
+        tween.onFinished.Clear();
         tween.PlayReverse();
         interactive_self = true;
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Text.Json;
 using Orvane.Engine;
+using Orvane.Protocol;
 
 namespace Orvane;
 
@@ -27,6 +28,7 @@ public sealed partial class Main
     private readonly UpdateVO updateVO = new();
     private readonly Queue<string> update = new();
     private Dictionary<string, long> sizeDic = [];
+    private AssetManifest? hashes;
     private int curversion;
     private Node? downConfirmGO;
 
@@ -45,7 +47,10 @@ public sealed partial class Main
         if (GM.downScriptVersion < GM.scriptVersion)
         {
             // These bundles belong to an older client.
-            if (Directory.Exists(Bundles)) Directory.Delete(Bundles, recursive: true);
+            Try(static () =>
+            {
+                if (Directory.Exists(Bundles)) Directory.Delete(Bundles, recursive: true);
+            });
             GM.downResVersion = 0;
         }
 
@@ -110,8 +115,9 @@ public sealed partial class Main
 
     private void checkDownRes()
     {
+        var isNothingNamed = curversion <= 0;
         curversion = Math.Max(curversion, GM.resVersion);
-        if (GM.loadResFormLocal || GM.downResVersion >= curversion) UpdateDone();
+        if (isNothingNamed || GM.loadResFormLocal || GM.downResVersion >= curversion) UpdateDone();
         else if (downConfirmGO is null) StartRoutine(downMainfest());
     }
 
@@ -128,7 +134,13 @@ public sealed partial class Main
         }
 
         sizeDic = sizes.Text.getSizeDic();
-        SafeFile.Write($"{Bundles}/new{GM.sysPlatform}", list.Bytes);
+        if (!Try(() => SafeFile.Write($"{Bundles}/new{GM.sysPlatform}", list.Bytes)))
+        {
+            AskToRetry(() => StartRoutine(downMainfest()));
+            yield break;
+        }
+
+        hashes = newest;
         FindChanges(newest);
         if (update.Count == 0)
         {
@@ -151,9 +163,10 @@ public sealed partial class Main
         foreach (var name in newest.Names)
         {
             if ((installed?.HashOf(name) ?? packaged?.HashOf(name)) == newest.HashOf(name)) continue;
-            if (!Folders.IsInside(Bundles, name))
+            // Without the ending a name could be that of the list or of the version file.
+            if (!Folders.IsInside(Bundles, name) || !name.EndsWith(BundleEnding, StringComparison.Ordinal))
             {
-                Log.Warning($"The bundle {name} would lie outside the game's folder; it is left out.");
+                Log.Warning($"{name} is no name for a bundle; it is left out.");
                 continue;
             }
 
@@ -170,18 +183,17 @@ public sealed partial class Main
             for (var tries = 0; tries < MostTries && file is null; tries++)
             {
                 if (tries > 0) yield return new WaitForSeconds(TimeBetweenTries);
-                var request = WebRequest.Get($"{Server}/{name[..^(name.EndsWith(BundleEnding, StringComparison.Ordinal) ? BundleEnding.Length : 0)]}.zip");
+                var request = WebRequest.Get($"{Server}/{name[..^BundleEnding.Length]}.zip");
                 yield return request;
-                if (!request.HasFailed && (!sizeDic.TryGetValue(name, out var size) || size == request.Bytes.Length)) file = request.Bytes;
+                if (!request.HasFailed && IsWhole(name, request.Bytes)) file = request.Bytes;
             }
 
-            if (file is null)
+            if (file is null || !Try(() => SafeFile.Write($"{Bundles}/{name}", file)))
             {
                 AskToRetry(() => StartRoutine(downLoadResource()));
                 yield break;
             }
 
-            SafeFile.Write($"{Bundles}/{name}", file);
             update.Dequeue();
             updateVO.doneSize += sizeDic.GetValueOrDefault(name);
             UpdatePercent();
@@ -190,13 +202,36 @@ public sealed partial class Main
         saveVersion();
     }
 
+    /// <summary>Only a bundle that is the one the list means takes the place of an older one.</summary>
+    private bool IsWhole(string name, byte[] file) =>
+        (!sizeDic.TryGetValue(name, out var size) || size == file.Length)
+        && string.Equals(hashes?.HashOf(name), Digest.MD5(file), StringComparison.OrdinalIgnoreCase);
+
     // The version comes last: until it stands, the next start checks everything again.
     private void saveVersion()
     {
-        File.Move($"{Bundles}/new{GM.sysPlatform}", $"{Bundles}/{GM.sysPlatform}", overwrite: true);
-        SafeFile.Write(GM.versionPath, string.Create(CultureInfo.InvariantCulture, $"{curversion};{GM.scriptVersion}\n"));
+        Try(() =>
+        {
+            File.Move($"{Bundles}/new{GM.sysPlatform}", $"{Bundles}/{GM.sysPlatform}", overwrite: true);
+            SafeFile.Write(GM.versionPath, string.Create(CultureInfo.InvariantCulture, $"{curversion};{GM.scriptVersion}\n"));
+        });
         UpdateDone();
         GM.resVersion = curversion;
+    }
+
+    /// <returns>Whether the disk took it.</returns>
+    private static bool Try(Action write)
+    {
+        try
+        {
+            write();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The update can't be kept: {error.Message}");
+            return false;
+        }
     }
 
     private static void AskToRetry(Action again)

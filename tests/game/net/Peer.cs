@@ -84,6 +84,9 @@ internal sealed class Peer : IDisposable
 
     public void HangUp() => client!.Dispose();
 
+    /// <summary>Takes no more callers.</summary>
+    public void Close() => listener.Stop();
+
     /// <summary>Steps the client slowly enough for a real connection.</summary>
     public void Until(Func<bool> condition)
     {

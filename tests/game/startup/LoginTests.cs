@@ -1,0 +1,206 @@
+using System.Globalization;
+using System.Text;
+using Orvane.Engine;
+using Orvane.Game.Tests.Net;
+
+namespace Orvane.Game.Tests.Startup;
+
+/// <summary>The road from the tap into the game. Wherever it breaks, the player is told and can try again.</summary>
+public sealed class LoginTests : IDisposable
+{
+    private const string Accepted = "0,token,code";
+
+    private readonly Peer server = new();
+    private readonly Dictionary<string, string?> web = [];
+
+    public LoginTests()
+    {
+        Types.Register(typeof(GM).Assembly);
+        ServerSettings.Current = new ServerSettings { Account = "http://account", Notice = "http://notice", Resources = "http://resources", ChannelApplication = "1000001" };
+        WebRequest.Table = address => web.GetValueOrDefault(new Uri(address).AbsolutePath) is { } text ? Encoding.UTF8.GetBytes(text) : null;
+        GM.skipVersionCheck = true;
+        web["/Login.aspx"] = web["/login.aspx"] = Accepted;
+        web["/VersionNew.aspx"] = Servers(server.Port);
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        Assert.DoesNotContain(server.Lines, static line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData("/Login.aspx", "401", "密码错误")]
+    [InlineData("/Login.aspx", "404", "帐号不存在或密码错误")]
+    [InlineData("/Login.aspx", "406", "帐号或密码错误")]
+    [InlineData("/Login.aspx", "500", "连接服务器失败")]
+    [InlineData("/Login.aspx", "<html>busy</html>", "连接服务器失败")]
+    [InlineData("/Login.aspx", null, "连接服务器失败")]
+    [InlineData("/VersionNew.aspx", null, "连接服务器失败")]
+    [InlineData("/VersionNew.aspx", """{"Version":"1.0.1","Servers":[]}""", "连接服务器失败")]
+    [InlineData("/VersionNew.aspx", """{"Version":"2.0.0"}""", "游戏版本过低")]
+    [InlineData("/VersionNew.aspx", """{"Servers":[{"ServerAddr":"127.0.0.1","ServerPort":"1","Status":0}]}""", "服务器暂未开启")]
+    public void A_refused_account_comes_back_to_the_login_page(string path, string? answer, string message)
+    {
+        var right = web[path];
+        web[path] = answer;
+        ShowTitle(isKnown: true);
+        TapTitle();
+        ExpectLoginPage(message);
+
+        web[path] = right;
+        Tap("BTN_Login");
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        server.Until(static () => Scene.Name == Config.SceneName.main);
+    }
+
+    [Theory]
+    [InlineData("before", "与游戏服务器连接失败")]
+    [InlineData("silent", "登录超时")]
+    [InlineData("during", "与游戏服务器连接失败")]
+    [InlineData("refused", "账号已冻结")]
+    [InlineData("strange", "登录失败，请重新登录")]
+    [InlineData("after", "与游戏服务器连接失败")]
+    public void A_connection_that_breaks_comes_back_to_the_login_page(string moment, string message)
+    {
+        if (moment == "before") server.Close();
+        ShowTitle(isKnown: true);
+        TapTitle();
+        if (moment != "before") server.Accept();
+        switch (moment)
+        {
+            case "during":
+                server.HangUp();
+                break;
+            case "refused":
+                server.Reply(MsgCode.LOGON_RQ, success: false, error: message);
+                break;
+            case "strange":
+                server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = 7 });
+                break;
+            case "after":
+                server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+                server.Until(static () => Scene.Find("PureBlackBlocker(Clone)") is not null);
+                server.Close();
+                server.HangUp();
+                break;
+        }
+
+        ExpectLoginPage(message);
+
+        // Nothing of the broken try goes on by itself.
+        server.Run.Step(15);
+        Assert.Equal([message], server.Bubbles);
+        Assert.Equal(Config.SceneName.Login, Scene.Name);
+    }
+
+    [Fact]
+    public void An_unknown_player_chooses_what_to_do()
+    {
+        ShowTitle(isKnown: false);
+        TapTitle();
+        server.Until(static () => Scene.Find<TavroLogin>() is { Interactive: true });
+        Assert.False(Scene.Find<TavroLogin>()!.BTN_Login.IsEnabled);
+
+        // The back key leads to the title, and the next tap back to the same page.
+        server.Run.Step(1);
+        Hand.Press(Key.Escape);
+        server.Until(static () => Title.IsOpen);
+        server.Run.Step(1);
+        TapTitle();
+        server.Run.Step(1);
+        Assert.True(Scene.Find<LoginUI>() is { Interactive: true });
+
+        Tap("BTN_OtherWayToLogin");
+        server.Until(static () => Scene.Find<TavroRegister>() is { Interactive: true } page && page.Input_Account.IsEnabled);
+        var register = Scene.Find<TavroRegister>()!;
+        register.Input_Account.Value = "wan derer";
+        register.Input_Password.Value = register.Input_Password_Confirm.Value = "secret1";
+        Assert.True(register.BTN_Register.IsEnabled);
+        web["/Register.aspx"] = "-1";
+        Tap("BTN_Register");
+        server.Until(() => server.Bubbles.Contains("账号已存在") && Scene.Find<TavroRegister>() is { Interactive: true });
+        web["/Register.aspx"] = "1";
+        server.Run.Step(1);
+        Tap("BTN_Register");
+        server.Accept();
+        Assert.Equal("wanderer", ViewUtil.getLoginCacheByStr(Config.ReadOnly_userNameCache));
+    }
+
+    [Fact]
+    public void A_store_signs_its_player_on()
+    {
+        PlatformSDK.platform = PlatformName.baidu;
+        var calls = new List<string>();
+        var asked = new List<string>();
+        PlatformSDK.Channel = (method, _) => calls.Add(method);
+        var answer = WebRequest.Table!;
+        WebRequest.Table = address =>
+        {
+            asked.Add(address);
+            return answer(address);
+        };
+        ShowTitle(isKnown: false);
+        TapTitle();
+        Assert.Equal(["login"], calls);
+
+        web["/login.aspx"] = "0";
+        Runtime.PostTo("PlatformSDK", "platformLoginSuccess", "u 1_a&b");
+        server.Until(() => Title.IsOpen);
+        Assert.Equal(["帐号或密码错误"], server.Bubbles);
+        Assert.Contains("http://account/login.aspx?username=1000001&pwd=a%26b&sign=&opendev=baidu", asked, StringComparer.OrdinalIgnoreCase);
+
+        web["/login.aspx"] = Accepted;
+        TapTitle();
+        Runtime.PostTo("PlatformSDK", "platformLoginSuccess", "u1_secret");
+        server.Accept();
+        Assert.Equal(("code", "token", "u1"), (UUPack.T_UserCode, UUPack.T_Token, PlatformSDK.platformUID));
+
+        // The same account again refreshes the login; another one leads back to the title.
+        web["/login.aspx"] = "0,newer,code";
+        Runtime.PostTo("PlatformSDK", "platformSwitchSuccess", "u1_secret");
+        server.Until(static () => UUPack.T_Token == "newer");
+        Assert.False(GM.SwitchAccountDontRelogin);
+        Runtime.PostTo("PlatformSDK", "platformSwitchSuccess", "u2_secret");
+        server.Until(static () => !NetCore.NetCoreClient.Connected);
+        server.Until(static () => Title.IsOpen);
+    }
+
+    private static string Servers(int port) => string.Create(CultureInfo.InvariantCulture,
+        $$"""{"Version":"1.0.1","Servers":[{"ServerNo":"s1","ServerName":"夜园","ServerAddr":"127.0.0.1","ServerPort":"{{port}}","Status":1}]}""");
+
+    private void ShowTitle(bool isKnown)
+    {
+        if (isKnown)
+        {
+            ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, "wanderer");
+            ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, "secret1");
+            Config.PersistentData_platformName.Set(LoginMediator.DefalutplatformName);
+            GameManager.IsLogout = false;
+        }
+
+        Scene.Load(Config.SceneName.Login);
+        server.Until(static () => Title.IsOpen);
+    }
+
+    private void TapTitle() => Tap("area");
+
+    private void Tap(string name)
+    {
+        Hand.Down(name);
+        server.Run.Step();
+        Hand.Up();
+        server.Run.Step();
+    }
+
+    private void ExpectLoginPage(string message)
+    {
+        server.Until(() => server.Bubbles.Count > 0);
+        Assert.Equal([message], server.Bubbles);
+        server.Run.Step(1);
+        Assert.True(Scene.Find<TavroLogin>() is { Interactive: true } page && page.BTN_Login.IsEnabled);
+        Assert.Null(Scene.Find("PureBlackBlocker(Clone)"));
+        Assert.Null(Scene.Find("ReconnectPop(Clone)"));
+    }
+}

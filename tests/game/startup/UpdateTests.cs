@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Text;
+using Orvane.Protocol;
+
+namespace Orvane.Game.Tests.Startup;
+
+/// <summary>The update, against a resource server that does everything wrong.</summary>
+public sealed class UpdateTests : IDisposable
+{
+    private const string Retry = "您的网络似乎不通畅，请重试";
+    private const string Poem = "poems/moon.assetbundle";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("orvane-test-").FullName;
+    private readonly Dictionary<string, byte[]?> web = [];
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Theory]
+    [InlineData("gone")]
+    [InlineData("cut off")]
+    [InlineData("damaged")]
+    public void Old_bundles_serve_until_the_new_ones_are_whole(string fault)
+    {
+        Publish(31, (Poem, "old"));
+        Update(static title => Assert.Equal("old", Read()));
+
+        Publish(32, (Poem, "new"));
+        var whole = web["/qvgame/Android_32/poems/moon.zip"]!;
+        web["/qvgame/Android_32/poems/moon.zip"] = fault switch
+        {
+            "gone" => null,
+            "cut off" => whole[..^9],
+            _ => [.. whole[..^9], .. new byte[9]],
+        };
+        Update(title =>
+        {
+            Assert.Equal(Retry, Title.Message);
+            Assert.Equal("old", Read());
+        }, expectTitle: false);
+
+        web["/qvgame/Android_32/poems/moon.zip"] = whole;
+        Update(static title => Assert.Equal("new", Read()));
+        Update(static title => Assert.DoesNotContain(title.Asked, static address => address.Contains("Android_32", StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData("/qvgame/version.txt", null)]
+    [InlineData("/qvgame/version.txt", "")]
+    [InlineData("/qvgame/version.txt", "<html>busy</html>")]
+    [InlineData("/qvgame/version.txt", "[]")]
+    [InlineData("/qvgame/Android_31/versionInfo.txt", null)]
+    [InlineData("/qvgame/Android_31/Android.manifest", null)]
+    [InlineData("/qvgame/Android_31/Android.manifest", "<html>busy</html>")]
+    public void Every_failure_can_be_tried_again(string path, string? answer)
+    {
+        Publish(31, (Poem, "new"));
+        var right = web[path];
+        web[path] = answer is null ? null : Encoding.UTF8.GetBytes(answer);
+        using var title = new Title(web, folder);
+        title.Until(static () => Title.Message is not null);
+        Assert.Equal(Retry, Title.Message);
+
+        web[path] = right;
+        title.Tap("Btn");
+        title.Until(static () => Title.Message?.Contains("更新包大小：0.00M", StringComparison.Ordinal) == true);
+        title.Tap("Btn");
+        title.Until(static () => Title.IsOpen);
+    }
+
+    [Theory]
+    [InlineData("../../stolen.assetbundle")]
+    [InlineData("/tmp/stolen.assetbundle")]
+    [InlineData("version.txt")]
+    public void Names_that_lead_elsewhere_are_left_out(string name)
+    {
+        Publish(31, (name, "evil"), (Poem, "good"));
+        Update(title =>
+        {
+            Assert.Equal("good", Read());
+            Assert.DoesNotContain(title.Asked, static address => address.Contains("stolen", StringComparison.Ordinal));
+            Assert.Equal("31;6\n", File.ReadAllText($"{folder}/Android/version.txt"));
+        });
+    }
+
+    [Theory]
+    [InlineData("7", "31", "您的游戏版本过低，请更新")]
+    [InlineData("6", "0", null)]
+    [InlineData("6", "", null)]
+    public void The_version_file_decides(string code, string resources, string? message)
+    {
+        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes($$"""{"tavro_code":"{{code}}","tavro_res":"{{resources}}"}""");
+        using var title = new Title(web, folder);
+        title.Until(static () => Title.IsOpen || Title.Message is not null);
+        title.Run.Step(3);
+        Assert.Equal(message, Title.Message);
+        Assert.Equal(message is null, Title.IsOpen);
+    }
+
+    private static string? Read() => GM.asset.loadReasource<string>("poems/moon");
+
+    private void Update(Action<Title> check, bool expectTitle = true)
+    {
+        using var title = new Title(web, folder);
+        title.Until(static () => Title.IsOpen || Title.Message is not null);
+        if (Title.Message is not null)
+        {
+            title.Tap("Btn");
+            title.Until(() => expectTitle ? Title.IsOpen : Title.Message is not null);
+        }
+
+        check(title);
+    }
+
+    private void Publish(int version, params (string Name, string Content)[] bundles)
+    {
+        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $$"""{"tavro_code":"6","tavro_res":"{{version}}"}"""));
+        var (sizes, entries) = ("", new List<string>());
+        foreach (var (name, content) in bundles)
+        {
+            var file = Title.Bundle("moon.txt", content);
+            web[$"/qvgame/Android_{version}/{name.Replace(".assetbundle", "", StringComparison.Ordinal)}.zip"] = file;
+            sizes += $"{name}:{file.Length}|";
+            entries.Add($$"""{"name":"{{name}}","hash":"{{Digest.MD5(file)}}"}""");
+        }
+
+        web[$"/qvgame/Android_{version}/versionInfo.txt"] = Encoding.UTF8.GetBytes(sizes + "totalSize:0|");
+        web[$"/qvgame/Android_{version}/Android.manifest"] = Title.Bundle("manifest.json", $"[{string.Join(',', entries)}]");
+    }
+}
