@@ -27,12 +27,7 @@ public sealed class RuleSources
         Words.Read(Path.Combine(folder, "words"), report, (table, row) => sources[table].Add(row));
 
         foreach (var file in Files(folder, "tables", "*.csv"))
-        {
-            // Lines that only hold a place go as soon as somebody has written for that knight or level.
-            var table = sources[Path.GetFileNameWithoutExtension(file)];
-            var written = table.Select(row => row["Knight_code"] + row["Level_id"]).ToHashSet();
-            table.AddRange(Csv.Read(File.ReadAllText(file), $"tables/{Path.GetFileName(file)}", report).Where(row => !written.Contains(row["Knight_code"] + row["Level_id"])));
-        }
+            sources[Path.GetFileNameWithoutExtension(file)].AddRange(Csv.Read(File.ReadAllText(file), $"tables/{Path.GetFileName(file)}", report));
 
         foreach (var file in Files(folder, "levels", "*.txt"))
             sources.Levels.Add(LevelFile.Read(File.ReadAllText(file), $"levels/{Path.GetFileName(file)}", report));
