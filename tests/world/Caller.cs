@@ -1,10 +1,9 @@
 using System.Net.Sockets;
-using Orvane.Protocol;
 
 namespace Orvane.World.Tests;
 
 /// <summary>A client without a window: a connection, and what comes back on it.</summary>
-internal sealed class Caller : IDisposable
+public sealed class Caller : IDisposable
 {
     private readonly Func<int> port;
     private TcpClient line = new();

@@ -1,5 +1,3 @@
-using Orvane.Protocol;
-
 namespace Orvane.World.Tests;
 
 public sealed class FirstDayTests : IDisposable

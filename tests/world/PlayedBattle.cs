@@ -1,35 +1,42 @@
 namespace Orvane.World.Tests;
 
 /// <summary>A battle as the client reports it.</summary>
-internal sealed class PlayedBattle(Caller caller, TestWorld world, int level)
+public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool inTower = false)
 {
-    private string code = "";
-    private string key = "";
+    public string Code { get; private set; } = "";
 
-    public string Code => code;
+    public string Key { get; private set; } = "";
+
+    public static string Win(Caller caller, TestWorld world, int level) => new PlayedBattle(caller, world, level).Start().ReachGoal().End();
 
     public PlayedBattle Start()
     {
-        var token = caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}" })!.Result;
-        var parts = AESHelper.AesDecrypt(token, world.Keys.TokenKey)!.Split('_');
-        (code, key) = (parts[0], parts[1]);
+        var token = inTower
+            ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{level}" })!.Result
+            : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}" })!.Result;
+        (Code, Key) = AESHelper.AesDecrypt(token, world.Keys.TokenKey)!.Split('_') is [var code, var key] ? (code, key) : default;
         return this;
     }
 
+    /// <summary>Nobody answers this.</summary>
     public PlayedBattle ReachGoal(string goal = "m6:2")
     {
-        caller.Send(new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = code, BattleData = AESHelper.AesEncrypt(goal, key) });
+        var data = AESHelper.AesEncrypt(goal, Key);
+        caller.Send(inTower
+            ? new ActivityBattleRQ { Type = ActivityBattleRQ.GoalReached, BattleCode = Code, BattleData = data }
+            : new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = Code, BattleData = data });
         return this;
     }
 
     /// <returns>The reward's text.</returns>
     public string End(int score = 6000, int stars = 3, int moves = 10, bool passed = true, string deeds = "level_clear:60;kill_enemy:2") =>
-        caller.Ask<BattleRP>(new BattleRQ
-        {
-            Type = BattleRQ.Result,
-            BattleCode = code,
-            BattleData = AESHelper.AesEncrypt($"{code},{(passed ? 1 : 0)},{moves},5,{score},{stars},{deeds},1,2,3,", key),
-        })!.Result!;
+        Report($"{Code},{(passed ? 1 : 0)},{moves},5,{score},{stars},{deeds},1,2,3,");
 
-    public static string Win(Caller caller, TestWorld world, int level) => new PlayedBattle(caller, world, level).Start().ReachGoal().End();
+    public string Report(string text)
+    {
+        var data = AESHelper.AesEncrypt(text, Key);
+        return inTower
+            ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = Code, BattleData = data })!.Result!
+            : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Result, BattleCode = Code, BattleData = data })!.Result!;
+    }
 }

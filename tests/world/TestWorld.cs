@@ -1,10 +1,9 @@
 using System.Net;
-using Orvane.Protocol;
 
 namespace Orvane.World.Tests;
 
 /// <summary>A world with its clock in the test's hand. It can be closed and opened again.</summary>
-internal sealed class TestWorld : IDisposable
+public sealed class TestWorld : IDisposable
 {
     private static readonly HttpClient web = new();
 
@@ -27,6 +26,11 @@ internal sealed class TestWorld : IDisposable
     public SharedKeys Keys => SharedKeys.Read(Host.KeyText);
 
     public List<string> Log { get; } = [];
+
+    /// <summary>What players were shown on their phones.</summary>
+    public List<(string Phone, string Code)> Codes { get; } = [];
+
+    public string Folder => folder.FullName;
 
     /// <summary>Somebody with a player of her own, signed on.</summary>
     public Caller Player(string name = "小兰", Action<Client>? prepare = null, params string[] knights)
@@ -77,6 +81,7 @@ internal sealed class TestWorld : IDisposable
             {
                 lock (Log) Log.Add(line);
             },
+            ShowCode = (phone, code) => Codes.Add((phone, code)),
         });
         Host.Start().GetAwaiter().GetResult();
     }

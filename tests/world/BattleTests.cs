@@ -1,0 +1,125 @@
+namespace Orvane.World.Tests;
+
+public sealed class BattleTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void The_same_victory_pays_once_and_a_later_one_less()
+    {
+        var caller = world.Player();
+        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal().ReachGoal();
+
+        var reward = battle.End();
+        Assert.Equal("gold:230;fire_stone:3", reward.Replace("soil", "fire", StringComparison.Ordinal));
+        Assert.Equal((1230, 1), (caller.Player.Gold, caller.Player.MaxBattleLevel));
+
+        Assert.Equal(reward, battle.End());
+        Assert.Equal(1230, caller.Player.Gold);
+        Assert.StartsWith("gold:80", PlayedBattle.Win(caller, world, 1));
+        var level = Assert.Single(caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!);
+        Assert.Equal(("1", 2, 6000, 3), (level.LevelCode, level.BattleNum, level.MaxMark, level.MaxStar));
+    }
+
+    [Fact]
+    public void A_defeat_keeps_the_best_score_but_neither_stars_nor_level()
+    {
+        var caller = world.Player();
+
+        Assert.Equal("gold:20", new PlayedBattle(caller, world, 1).Start().End(score: 4000, stars: 0, passed: false));
+
+        var level = Assert.Single(caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!);
+        Assert.Equal((4000, 0, 0), (level.MaxMark, level.MaxStar, caller.Player.MaxBattleLevel));
+    }
+
+    public static TheoryData<string, Func<PlayedBattle, string>> Forgeries => new()
+    {
+        { "more moves than there are", static battle => battle.ReachGoal().End(moves: 21) },
+        { "stars that the score does not give", static battle => battle.ReachGoal().End(score: 1000, stars: 3) },
+        { "stars of a lost battle", static battle => battle.End(score: 6000, stars: 3, passed: false) },
+        { "a score that no move can bring", static battle => battle.ReachGoal().End(score: 20_000_000, moves: 1) },
+        { "a negative score", static battle => battle.ReachGoal().End(score: -5, stars: 0) },
+        { "a goal that was not reached", static battle => battle.End() },
+        { "another goal than the level's", static battle => battle.ReachGoal("m6:1").End() },
+        { "the result of another battle", static battle => battle.ReachGoal().Report("ABCDEFGHIJKL,1,10,5,6000,3,level_clear:1,1,") },
+        { "half a result", static battle => battle.ReachGoal().Report($"{battle.Code},1,10") },
+        { "deeds that are none", static battle => battle.ReachGoal().End(deeds: "level_clear") },
+    };
+
+    [Theory]
+    [MemberData(nameof(Forgeries))]
+    public void What_cannot_have_happened_brings_nothing(string what, Func<PlayedBattle, string> play)
+    {
+        var caller = world.Player();
+
+        Assert.Equal((what, ""), (what, play(new PlayedBattle(caller, world, 1).Start())));
+
+        // The push takes back the level that the client has already given itself.
+        Assert.Contains("102", caller.PushCodes, StringComparison.Ordinal);
+        Assert.Equal((0, 1000), (caller.Player.MaxBattleLevel, caller.Player.Gold));
+        Assert.Empty(caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!);
+    }
+
+    [Fact]
+    public void Five_more_moves_count_and_props_are_used_up()
+    {
+        var caller = world.Player();
+        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal();
+        caller.Do(new BuyMoveTimesRQ()).Do(new LevelItemUseRQ { Type = LevelItems.Hammer, BattleCode = battle.Code });
+
+        Assert.Equal("102", caller.PushCodes);
+        Assert.Equal((50, 2), (caller.Player.Money, caller.Player.ItemHammer));
+        Assert.NotEqual("", battle.End(moves: 25));
+        Assert.False(caller.Ask(new LevelItemUseRQ { Type = LevelItems.Hammer, BattleCode = battle.Code }).Success);
+    }
+
+    [Fact]
+    public void A_battle_outlives_the_world_that_it_began_in()
+    {
+        var caller = world.Player();
+        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal();
+        caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History });
+
+        world.Restart();
+        caller.Connect();
+        caller.Enter();
+
+        Assert.NotEqual("", battle.End());
+    }
+
+    [Fact]
+    public void The_tower_is_climbed_in_order_once_a_day()
+    {
+        var caller = world.Player("小兰", static player => player.MaxBattleLevel = 30);
+        var ladder = Load();
+        Assert.Equal([2, 3, 4, 5], ladder.Knights!.Select(knight => SmallContent.Rules().Conf_knights!.Find(row => row.Knight_code == knight.Code)!.Diagrams_type));
+        var levels = ladder.Level!.Split(',').Select(int.Parse).ToArray();
+        Assert.False(caller.Ask(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{levels[1]}" }).Success);
+
+        string Climb(int floor, bool wins = true)
+        {
+            var battle = new PlayedBattle(caller, world, levels[floor], inTower: true).Start();
+            return wins ? battle.ReachGoal().End() : battle.End(score: 0, stars: 0, passed: false);
+        }
+
+        Climb(0);
+        Climb(1, wins: false);
+        Assert.Equal((0, 0), (Load().StartLevel, Load().AllOk));
+
+        Climb(0);
+        Climb(1);
+        Assert.EndsWith("brand:10;money:100", Climb(2));
+        Assert.Equal((3, 1, "3 3 3"), (Load().StartLevel, Load().AllOk, string.Join(' ', Load().Stars!)));
+        Assert.DoesNotContain("brand", Climb(1), StringComparison.Ordinal);
+        Assert.Equal("小兰", caller.Ask<List<SortRP>>(new ActivityBattleRQ { Type = ActivityBattleRQ.Ranks })!.Find(row => row.PlayerId == caller.Player.PlayerId)!.PlayerName);
+
+        world.Pass(new TimeSpan(17, 59, 0));
+        Assert.Equal(1, Load().AllOk);
+        world.Pass(new TimeSpan(0, 1, 0));
+        Assert.Equal(0, Load().AllOk);
+
+        ActivityLevelRP Load() => caller.Ask<ActivityLevelRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Load })!;
+    }
+}

@@ -1,0 +1,76 @@
+namespace Orvane.World.Tests;
+
+public sealed class DateTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void A_year_of_dates_never_locks_the_page()
+    {
+        var caller = world.Player("小兰", static player => (player.Money, player.MagicDice) = (int.MaxValue / 2, 500), "SKBoy001");
+        var events = SmallContent.Rules().Conf_events!.ToDictionary(row => row.Code!);
+        var (bottles, shops, talks) = (0, 0, 0);
+        var board = Load();
+        var points = 0;
+        for (var move = 0; move < 600; move++)
+        {
+            if (move % 60 == 59) world.Now += TimeSpan.FromDays(1);
+            if (move % 20 == 19) board = Load();
+
+            var way = (move % 3) + 1;
+            if (way == AppointmentRQ.ByRoll && board.Power == 0)
+            {
+                caller.Do(new AppointmentRQ { Type = AppointmentRQ.Refill });
+                Assert.Equal("102 110", caller.PushCodes);
+            }
+
+            var stones = caller.Player.DawnStone;
+            var reply = caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = way, To = way == AppointmentRQ.ByRoll ? 0 : (move % 6) + 1 })!;
+            var box = board.Map![reply.CurPosition];
+            Assert.InRange((reply.CurPosition - board.CurPosition + 32) % 32, 1, 6);
+            Assert.Equal(box.EventCode, reply.EventCode);
+            Assert.Equal(reply.CurPosition is 6 or 23, reply.EventCode == "Fetter");
+            (board.CurPosition, board.Power) = (reply.CurPosition, reply.Power);
+
+            if (reply.EventCode == "Fetter")
+            {
+                // Without a talk to play the page would wait for ever.
+                Assert.Equal("", reply.Reward);
+                var talk = SerializerExtension.Deserialize<List<KnightDialogueVO>>(caller.Pushes.Single(push => push.CommandName == Commands.NEW_KNIGHT_DIALOGUE).Body)!.Single();
+                if (move % 2 == 0) points = caller.Ask<DialogueRP>(new DialogueRQ { KnightCode = "SKBoy001", DialogueId = talk.Id, SelectType = DialogueRQ.AnswerA })!.IntimacyExp;
+                else points = reply.IntimacyExp;
+                talks++;
+                continue;
+            }
+
+            Assert.Equal(reply.IntimacyExp > points, reply.Special == 1);
+            if (events[reply.EventCode!].Event_type == 3)
+            {
+                var offer = reply.Reward!.Split(';');
+                Assert.Equal(3, offer.Distinct().Count());
+                points = caller.Ask<KnightAppointmentGiftRP>(new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = offer[1] })!.IntimacyExp;
+                Assert.False(caller.Ask(new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = offer[1] }).Success);
+                shops++;
+                continue;
+            }
+
+            Assert.Single(reply.Reward!.Split(';'));
+            Assert.True(reply.IntimacyExp >= points);
+            points = reply.IntimacyExp;
+            if (caller.Player.DawnStone > stones) bottles++;
+        }
+
+        Assert.True(bottles > 0 && shops > 0 && talks > 2, $"{bottles} bottles, {shops} shops, {talks} talks");
+
+        KnightAppointmentRP Load()
+        {
+            var loaded = caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!;
+            Assert.Equal(32, loaded.Map!.DistinctBy(box => box.Id).Count());
+            Assert.Equal(5, loaded.Map!.Count(box => box.IsSpecial == 1 && events.TryGetValue(box.EventCode!, out var row) && row.Event_type < 3));
+            Assert.True(loaded.Specials!.Count < 5);
+            return loaded;
+        }
+    }
+}

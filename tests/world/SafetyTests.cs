@@ -1,0 +1,130 @@
+using System.Net.Sockets;
+
+namespace Orvane.World.Tests;
+
+/// <summary>What no client does, and what must not leave the world.</summary>
+public sealed class SafetyTests : IDisposable
+{
+    private readonly TestWorld world = new(new WorldSettings { MostFramesASecond = 50 });
+
+    public void Dispose() => world.Dispose();
+
+    public static TheoryData<string, byte[]> Garbage => new()
+    {
+        { "an impossible length", [0xFF, 0xFF, 0xFF, 0xFF, 0, 101] },
+        { "a frame larger than any request", [0, 2, 0, 0, 0, 101] },
+        { "what is no message", Frame.Pack(101, [0xC1]) },
+        { "half a message", Frame.Pack(101, [0x95, 0xC0]) },
+        { "a message and a half", Frame.Pack(101, [0xC0, 0xC0]) },
+        { "a map", Frame.Pack(101, [0x81, 1, 2]) },
+        { "lists without end", Frame.Pack(101, [0xDD, 0x7F, 0xFF, 0xFF, 0xFF]) },
+        { "lists in lists", Frame.Pack(101, [.. Enumerable.Repeat((byte)0x91, 60), 0xC0]) },
+        { "a text of five kilobytes", Frame.Pack(140, SerializerExtension.Serialize(new ChangeNameRQ { Name = new string('x', 5000) })) },
+        { "presents by the hundred", Frame.Pack(124, SerializerExtension.Serialize(new GiftRQ { Gifts = [.. Enumerable.Range(0, 201).Select(_ => new GiftProperty { Code = "Gift001", Num = 1 })] })) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Garbage))]
+    public void Who_sends_what_no_client_sends_is_cut_off_and_nobody_else(string what, byte[] bytes)
+    {
+        var caller = world.Player("小兰");
+        var other = world.Player("青禾");
+
+        caller.Send(bytes);
+
+        Assert.True(IsCutOff(caller), what);
+        other.Do(new GuideRQ { Step = 3 });
+        caller.Connect();
+        Assert.Equal(1000, caller.Enter().Player.Gold);
+    }
+
+    [Fact]
+    public void A_request_that_does_not_exist_is_refused()
+    {
+        var caller = world.Player();
+        caller.Send(Frame.Pack(131, [0x92, 0xC0, 0xCC, 131]));
+        Assert.Equal(3, caller.Next(131).ErrorCode);
+    }
+
+    [Fact]
+    public void Floods_silence_and_crowds_end_in_a_closed_door()
+    {
+        var flood = world.Player("小兰");
+        for (var i = 0; i < 60; i++) flood.Send(new GuideRQ { Step = i });
+        Assert.True(IsCutOff(flood));
+
+        var quiet = world.Player("青禾");
+        using var stranger = new Caller(() => world.Host.GamePort);
+        stranger.Ask(new LogonRQ());
+        world.Uptime += 11;
+        world.Pass(TimeSpan.FromSeconds(11));
+        Assert.True(IsCutOff(stranger));
+        quiet.Send(Frame.Pack(Frame.Heartbeat, [1]));
+        Assert.Equal("2020-03-02 12:00:11", SerializerExtension.Deserialize<string>(quiet.Read().Body));
+
+        var crowd = Enumerable.Range(0, 4).Select(_ => new Caller(() => world.Host.GamePort)).ToArray();
+        Assert.Single(crowd, IsRefused);
+        foreach (var one in crowd) one.Dispose();
+
+        world.Uptime += 31;
+        world.Pass(TimeSpan.FromSeconds(31));
+        Assert.True(IsCutOff(quiet));
+
+        static bool IsRefused(Caller caller)
+        {
+            try
+            {
+                return caller.Ask(new LogonRQ()) is null;
+            }
+            catch (IOException)
+            {
+                return true;
+            }
+        }
+    }
+
+    [Fact]
+    public void The_second_to_sign_on_takes_the_place_of_the_first()
+    {
+        var first = world.Player();
+        using var second = new Caller(() => world.Host.GamePort, first.Token, first.UserCode);
+        second.Enter();
+
+        Assert.Equal(Commands.REPEAT_LOGON, SerializerExtension.Deserialize<Response>(first.Read().Body)!.CommandName);
+        Assert.Equal(1, first.Ask(new GuideRQ()).ErrorCode);
+        second.Do(new GuideRQ { Step = 5 });
+
+        world.Uptime += 6;
+        world.Pass(TimeSpan.FromSeconds(6));
+        Assert.True(IsCutOff(first));
+        second.Do(new GuideRQ { Step = 6 });
+    }
+
+    [Fact]
+    public void No_secret_stands_in_the_log()
+    {
+        var caller = world.Player();
+        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal();
+        battle.End();
+        caller.Ask(new LevelUpRQ());
+
+        lock (world.Log)
+        {
+            Assert.Contains(world.Log, line => line.StartsWith("112/2 player 100001 done", StringComparison.Ordinal));
+            foreach (var secret in new[] { caller.Token, caller.Player.SessionId!, battle.Key, world.Keys.TokenKey, world.Keys.AccountSalt })
+                Assert.DoesNotContain(world.Log, line => line.Contains(secret, StringComparison.OrdinalIgnoreCase));
+        }
+    }
+
+    private static bool IsCutOff(Caller caller)
+    {
+        try
+        {
+            while (true) caller.Read();
+        }
+        catch (IOException error)
+        {
+            return error is EndOfStreamException || error.InnerException is SocketException { SocketErrorCode: not SocketError.TimedOut and not SocketError.WouldBlock };
+        }
+    }
+}

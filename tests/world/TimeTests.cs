@@ -1,0 +1,99 @@
+namespace Orvane.World.Tests;
+
+/// <summary>What happens by itself.</summary>
+public sealed class TimeTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void Stamina_grows_from_the_moment_it_is_missing()
+    {
+        var caller = world.Player("小兰", static player => player.Power = 63);
+        world.Pass(TimeSpan.FromMinutes(20));
+        new PlayedBattle(caller, world, 1).Start();
+        Assert.Contains("104", caller.PushCodes, StringComparison.Ordinal); // the countdown starts now, not twenty minutes ago
+        Assert.Equal(58, caller.Player.Power);
+
+        // Whoever asks hears of what has grown by then, and never by the push that means a purchase.
+        caller.Do(new GuideRQ { Step = 1 });
+        world.Now += TimeSpan.FromMinutes(8) - TimeSpan.FromSeconds(1);
+        caller.Do(new GuideRQ { Step = 2 });
+        Assert.Equal("", caller.PushCodes);
+        world.Now += TimeSpan.FromSeconds(1);
+        caller.Do(new GuideRQ { Step = 3 });
+        Assert.Equal("104", caller.PushCodes);
+        Assert.Equal((59, "2020-03-02 12:28:00"), Stamina());
+
+        world.Now += TimeSpan.FromDays(2);
+        world.Restart();
+        caller.Connect();
+        Assert.Equal(60, caller.Enter().Player.Power);
+
+        (int, string?) Stamina() => SerializerExtension.Deserialize<PowerRecyleRP>(caller.Pushes[0].Body) is { } power ? (power.Power, power.LastRecyleTime) : default;
+    }
+
+    [Fact]
+    public void News_reach_a_player_who_does_nothing()
+    {
+        var caller = world.Player("小兰", static player => player.Power = 0);
+        caller.Do(new GuideRQ { Step = 1 }); // the first question lets the pushes through
+        world.Pass(TimeSpan.FromMinutes(17));
+        Assert.Equal(Commands.POWER_RECYLE, SerializerExtension.Deserialize<Response>(caller.Read().Body)!.CommandName);
+
+        // Midnight: the exchange's goods, and a neighbour who would like to be a friend.
+        world.Pass(TimeSpan.FromHours(12));
+        caller.Do(new GuideRQ { Step = 2 });
+        Assert.Equal("104 105 106", string.Join(' ', caller.Pushes.Select(push => push.CommandName).Order()));
+    }
+
+    [Fact]
+    public void Each_day_brings_its_own()
+    {
+        var caller = world.Player("小兰", static player => player.Money = 1000, "SKBoy001");
+        var tasks = caller.Player.Tasks!.Select(task => task.Id).ToArray();
+        var days = new List<string>();
+        for (var day = 0; day < 8; day++)
+        {
+            var login = caller.Ask(new ActivityRQ { Type = ActivityRQ.LoginDay });
+            Assert.Equal(20, caller.Ask(new ActivityRQ { Type = ActivityRQ.LoginDay }).ErrorCode);
+            var sign = caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.SignIn, Args = $"{world.Now.Day - 1}" })!;
+            Assert.Equal(0, sign.MonthSignInfo!.FreeDay);
+            days.Add($"{caller.Player.ContinueLoginDays}{(login.Success ? "" : "!")}");
+            world.Now += TimeSpan.FromDays(1);
+            caller.Connect();
+            caller.Enter();
+        }
+
+        Assert.Equal("1 2 3 4 5 6 7 8!", string.Join(' ', days));
+        Assert.Empty(tasks.Intersect(caller.Player.Tasks!.Select(task => task.Id)));
+        Assert.Contains(caller.Player.Skins!, skin => skin.SkinCode == "SMap002"); // the third day's picture
+        Assert.Contains(caller.Player.Knights!, knight => knight.Code == "SKBoy002"); // the seventh login's knight
+
+        // The first day of the month was missed.
+        var money = caller.Player.Money;
+        Assert.Equal([], caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.SignIn, Args = "-1" })!.MonthSignInfo!.CanSignDays!);
+        Assert.Equal(money - 10, caller.Player.Money);
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_makes_nobody_wait_for_years()
+    {
+        world.Now = new DateTime(2030, 1, 1);
+        var caller = world.Player("小兰", knights: "SKBoy001");
+        caller.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals });
+        caller.Ask<GetIntimacyRP>(new GetIntimacyRQ());
+        new PlayedBattle(caller, world, 1).Start();
+
+        world.Now = new DateTime(2020, 3, 2);
+        caller.Connect();
+        caller.Enter();
+        world.Now += TimeSpan.FromDays(2);
+
+        Assert.Equal(1, caller.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals })!.IsFree);
+        Assert.True(caller.Ask(new GetIntimacyRQ()).Success);
+        caller.Connect();
+        Assert.Equal(60, caller.Enter().Player.Power);
+    }
+}
