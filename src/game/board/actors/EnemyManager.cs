@@ -1,0 +1,189 @@
+namespace Orvane;
+
+/// <summary>
+/// The enemy above the board, and those who come after it. Hurt, it gathers power turn by turn; with enough of it, it acts on the board.
+/// </summary>
+public sealed class EnemyManager(Battle battle)
+{
+    private const double Close = 0.01;
+    private const double Entrance = 0.5;
+    private const double NextAfter = 0.6;
+
+    private readonly Queue<string> curEnemys = new();
+    private Action<bool>? skillComplete;
+    private BattleClock.Step? settling;
+    private double shownShare;
+    private double shownAt;
+    private bool hasGetHurt;
+    private bool extraComplete;
+
+    /// <summary>None before the first and after the last.</summary>
+    public RuleConf_enemy? enemy { get; private set; }
+
+    public int totalHp { get; private set; }
+
+    /// <summary>Below 0: what the next one begins with less.</summary>
+    public int curHp { get; private set; }
+
+    public int curPower { get; private set; }
+
+    public RuleConf_enemy_skill? skill { get; private set; }
+
+    public bool dead { get; private set; } = true;
+
+    /// <summary>The colour that does nothing to it; 0: none.</summary>
+    public int Immune => dead ? 0 : PieceKind.Number(enemy?.Immuneattr, 0);
+
+    public int WavesLeft => curEnemys.Count;
+
+    private string enemyType => enemy?.Enemy_type ?? "";
+
+    private int usePower => PieceKind.Number(skill?.Cost_power, 0);
+
+    public void resetEnemy()
+    {
+        Clear();
+        foreach (var id in battle.Rules.Waves) curEnemys.Enqueue(id);
+        setEnemy(carried: 0);
+    }
+
+    internal void Clear()
+    {
+        curEnemys.Clear();
+        settling?.Cancel();
+        (enemy, skill, dead) = (null, null, true);
+        hasGetHurt = extraComplete = false;
+        skillComplete = null;
+        battle.Show.EnemyGone();
+    }
+
+    /// <summary>The knights' blow.</summary>
+    internal void getHurt(int hurtPoint, double delay)
+    {
+        if (dead)
+        {
+            battle.Clock.After(delay + 0.1, battle.EnemyIsDone);
+            return;
+        }
+
+        hasGetHurt = true;
+        curHp -= hurtPoint;
+        battle.Show.EnemyHurt(hurtPoint);
+        Settle(ShareNow());
+    }
+
+    internal void bloodBack()
+    {
+        if (dead) return;
+
+        curHp = Math.Min(totalHp, curHp + (curHp / 10));
+        battle.Show.EnemyHurt(0);
+    }
+
+    /// <summary>The board has reached the enemy's step.</summary>
+    internal void dealSkill(Action<bool> done)
+    {
+        skillComplete = done;
+        extraComplete = true;
+        if (!dead && !battle.enemySkillExcute)
+        {
+            dealSkillOn();
+            return;
+        }
+
+        // The next hit must not act while the board still falls.
+        extraComplete = false;
+        Answer(false);
+    }
+
+    private void setEnemy(int carried)
+    {
+        if (!curEnemys.TryDequeue(out var id) || !battle.Tables.Enemies.TryGetValue(id, out var row))
+        {
+            (enemy, dead) = (null, true);
+            battle.EnemyIsDone();
+            return;
+        }
+
+        enemy = row;
+        dead = false;
+        totalHp = Math.Max(1, PieceKind.Number(row.Hp, 1));
+        curHp = totalHp + carried;
+        curPower = 0;
+        skill = battle.Tables.EnemySkills.GetValueOrDefault(row.Skill_id ?? "");
+        battle.Show.EnemyEnters();
+        battle.Clock.After(Entrance, () => Settle(1));
+    }
+
+    private double Share => Math.Clamp((double)curHp / totalHp, 0, 1);
+
+    // The bar behind the bar takes a second for its whole length.
+    private double ShareNow() => shownShare + ((Share - shownShare) * Math.Min(1, battle.Clock.Now - shownAt));
+
+    /// <summary>The turn goes on once the bar shows what is left.</summary>
+    private void Settle(double from)
+    {
+        settling?.Cancel();
+        (shownShare, shownAt) = (from, battle.Clock.Now);
+        var way = Math.Abs(from - Share);
+        settling = battle.Clock.After(way <= Close ? 0.02 : 1 - (Close / way), Settled);
+    }
+
+    private void Settled()
+    {
+        shownShare = Share;
+        if (curHp < 1)
+        {
+            Die();
+            return;
+        }
+
+        dealSkillOn();
+        battle.Show.EnemySettled();
+        battle.EnemyIsDone();
+    }
+
+    private void Die()
+    {
+        dead = true;
+        var (type, carried) = (enemyType, curHp);
+        battle.Show.EnemyDies();
+        battle.EnemyDied(type);
+        dealSkillOn();
+        battle.Clock.After(NextAfter, () => setEnemy(carried));
+    }
+
+    // Both must have happened, in either order: the enemy was hurt, and the board has come to its step.
+    private void dealSkillOn()
+    {
+        if (!hasGetHurt || !extraComplete) return;
+
+        if (dead || skill is null)
+        {
+            Answer(false);
+            battle.enemySkillExcute = true;
+            return;
+        }
+
+        hasGetHurt = extraComplete = false;
+        curPower += PieceKind.Number(enemy!.Round_add_power, 0);
+        battle.Show.EnemyPower();
+        var acts = curPower / 10 == usePower / 10;
+        battle.enemySkillExcute = true;
+        if (acts)
+        {
+            curPower -= usePower;
+            battle.Show.EnemyActs();
+            battle.Board.setRangeEnemyEqu(skill.Hinder_id ?? "", PieceKind.Number(skill.Hinder_num, 1));
+        }
+
+        Answer(acts);
+    }
+
+    private void Answer(bool hasActed)
+    {
+        var waiting = skillComplete;
+        skillComplete = null;
+        waiting?.Invoke(hasActed);
+    }
+}

@@ -1,0 +1,85 @@
+namespace Orvane;
+
+/// <summary>Who stands in a slot of the battle.</summary>
+/// <param name="AwakeHeroId">Skin and awakening.</param>
+/// <param name="HasCutIn">He has something to say at very long links.</param>
+public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHeroId, int Attack, string SkillId, string ExtraSkillId, bool HasCutIn);
+
+/// <summary>The five who strike: one for each element. Slots are numbered like the colours, from 1.</summary>
+public sealed class HeroManager(Battle battle)
+{
+    /// <summary>From the beginning of the strike to the blow.</summary>
+    public const double StrikeTime = 0.6;
+
+    private const int BaseAttack = 40;
+
+    private readonly Fighter?[] fighters = new Fighter?[6];
+    private int ready;
+
+    public Fighter? this[int slot] => slot is >= 1 and <= 5 ? fighters[slot] : null;
+
+    /// <summary>Slots that are taken.</summary>
+    public List<int> curHeroAttrs { get; } = [];
+
+    /// <summary>The knight readied last.</summary>
+    public Fighter? curHero { get; private set; }
+
+    public void setHeros(IReadOnlyList<Fighter?> seats)
+    {
+        curHeroAttrs.Clear();
+        for (var slot = 1; slot <= 5; slot++)
+        {
+            fighters[slot] = seats.ElementAtOrDefault(slot - 1);
+            if (fighters[slot] is not null) curHeroAttrs.Add(slot);
+        }
+
+        battle.Show.Seated();
+    }
+
+    /// <summary>The slot of a colour, when somebody stands there; 0 otherwise.</summary>
+    public int SlotOf(int color) => this[color] is null ? 0 : color;
+
+    internal void readyToAttack(int color)
+    {
+        (ready, curHero) = (SlotOf(color), this[color]);
+        if (color is >= 1 and <= 5) battle.Show.Ready(color);
+    }
+
+    internal void backToStandBy()
+    {
+        ready = 0;
+        battle.Show.StandBy();
+    }
+
+    /// <returns>Seconds until the blow lands.</returns>
+    internal double attackAnimation()
+    {
+        if (ready == 0) return 0;
+
+        battle.Show.Strike(ready);
+        ready = 0;
+        return StrikeTime;
+    }
+
+    internal (string Skill, string Extra) getHeroSkillByAttr(int color)
+    {
+        if (this[color] is { } fighter) return (fighter.SkillId, fighter.ExtraSkillId);
+
+        battle.Show.NoKnight(color);
+        return ("", "");
+    }
+
+    internal int curHeroAtt(int color) => this[color]?.Attack ?? BaseAttack;
+
+    /// <summary>Damage of so many balls of a colour.</summary>
+    internal int attck(int linkNum, int color, int percent) => linkNum * percent * curHeroAtt(color) / 100;
+
+    /// <returns>Seconds that the board waits for the knight's words.</returns>
+    internal double CutIn(int count)
+    {
+        if (!Grades.LinkCountGrade3(count) || curHero is not { HasCutIn: true } speaker) return 0;
+
+        battle.Show.CutIn(speaker);
+        return EquItem.CutInTime;
+    }
+}

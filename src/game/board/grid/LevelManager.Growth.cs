@@ -1,0 +1,80 @@
+namespace Orvane;
+
+/// <summary>What grows on the board by itself, and what the enemy drops.</summary>
+public sealed partial class LevelManager
+{
+    private const string Petrify = "shihua";
+    private const int PetrifiedBefore = 3199;
+    private const double DropAfter = 1;
+
+    private double enemySkillTime;
+
+    /// <summary>Codes of the obstacles that were hit since the link began.</summary>
+    internal HashSet<string> curHurtHinders { get; } = [];
+
+    /// <summary>A poison flower spreads unless one was hit.</summary>
+    private void setPoisionFlowerGrow()
+    {
+        if (!linkItem.flowerGrowFlag) return;
+
+        linkItem.flowerGrowFlag = false;
+        if (curHurtHinders.Contains(HinderItem.POISIONFLOWER_ID)) return;
+
+        var places = new List<int>();
+        foreach (var cell in Cells)
+        {
+            if (rectHDic[cell]?.info.Code != HinderItem.POISIONFLOWER_ID || maskHDic[cell] is not null) continue;
+
+            for (var direction = 0; direction < 4; direction++)
+            {
+                var next = Step(cell, direction);
+                if (IsOpen(cell, direction) && map[next] is { flowerGrowCondition: true } && maskHDic[next] is null) places.Add(next);
+            }
+        }
+
+        if (places.Count == 0) return;
+
+        var place = places[Battle.Dice.Next(places.Count)];
+        Vanish(map[place]!);
+        var flower = GetHinderGO(Row(place), Column(place), HinderItem.POISIONFLOWER_ID, 0);
+        deadHinder[flower.info.Target] = deadHinder.GetValueOrDefault(flower.info.Target) - 1;
+        Show.Grow(flower);
+    }
+
+    /// <summary>The enemy drops obstacles onto the board, or turns balls to stone.</summary>
+    internal void setRangeEnemyEqu(string id, int number)
+    {
+        inEnemySkillTime = true;
+        if (HinderItem.IsNothing(id))
+        {
+            enemySkillTime = 0;
+            EnemySkillOver();
+            return;
+        }
+
+        var flight = id == EquItem.FUT_ID ? EquItem.FutOnTime : 1;
+        enemySkillTime = DropAfter + flight;
+        Show.EnemySkill(true);
+        Clock.After(DropAfter, () => doEnemySkill(id, number, flight));
+    }
+
+    private void doEnemySkill(string id, int number, double flight)
+    {
+        var targets = Elements(element => element.enemySkillCondition && maskHDic[element.Cell] is null && rectHDic[element.Cell] is null);
+        Shuffle(targets, Math.Max(number, 1));
+        foreach (var target in targets)
+        {
+            var code = id == Petrify ? (PetrifiedBefore + Math.Max(target.baseColor, 1)).ToString(System.Globalization.CultureInfo.InvariantCulture) : id;
+            Show.Drop(GetHinderGO(target.posy, target.posx, code, flight), flight, isStone: id == Petrify);
+        }
+
+        Clock.After(flight + 0.1, EnemySkillOver);
+    }
+
+    private void EnemySkillOver()
+    {
+        inEnemySkillTime = false;
+        checkMap(resetUpdateIndex: true);
+        Show.EnemySkill(false);
+    }
+}

@@ -1,0 +1,178 @@
+namespace Orvane;
+
+/// <summary>A skill that acts again once the board is full.</summary>
+/// <param name="Cell">Where it acts; or on any ball, or on any cells.</param>
+public sealed record ExploAgain(int Cell, int Color, string Skill)
+{
+    public const int AnyBall = -1;
+    public const int AnyCell = -2;
+}
+
+/// <summary>Skill balls, skills that act again, special items, and balls that count more than once.</summary>
+public sealed partial class LevelManager
+{
+    internal List<ExploAgain> extra_exploAgain_EquInfo { get; } = [];
+
+    /// <summary>How many balls get a count of so much more.</summary>
+    internal SortedDictionary<int, int> extra_timesEquInfoDic { get; } = [];
+
+    /// <summary>Which of the new elements are to be specials.</summary>
+    internal List<int> specilNumIndex { get; } = [];
+
+    /// <summary>New elements of this refill.</summary>
+    internal int curNewIndex { get; set; }
+
+    /// <summary>A link of eight leaves a skill ball, one of fifteen a greater one.</summary>
+    private bool CreateSkillEqu()
+    {
+        if (!linkItem.dragFlag) return false;
+
+        linkItem.dragFlag = false;
+        if (!Grades.LinkCountGrade2(linkCount)) return false;
+
+        var candidates = Elements(element => element.skillEquCondition && maskHDic[element.Cell] is null);
+        if (candidates.Count == 0) return false;
+
+        var ball = candidates[Battle.Dice.Next(candidates.Count)];
+        var isGreat = Grades.LinkCountGrade3(linkCount);
+        ball.setInfo(Tables.Kinds[isGreat ? EquItem.SuperSuper_ID : EquItem.Super_ID]);
+        if (isGreat) Battle.Statistic.superSkillBall++;
+        else Battle.Statistic.skillBall++;
+        Show.NewSkillBall(ball);
+        return true;
+    }
+
+    private bool extraSkillExploAgainOn()
+    {
+        if (extra_exploAgain_EquInfo.Count == 0) return false;
+
+        var works = extra_exploAgain_EquInfo.ToArray();
+        extra_exploAgain_EquInfo.Clear();
+        linkItem.linkEqus.Clear();
+        linkItem.targetEquType = targetEquType = works[0].Color;
+        Show.SkillAgain();
+        switch (works[0].Cell)
+        {
+            case ExploAgain.AnyCell: HitAnyCells(works[0].Skill); break;
+            case ExploAgain.AnyBall: SkillsOnBalls(works); break;
+            default: SkillOnCell(works[0]); break;
+        }
+
+        return true;
+    }
+
+    private void HitAnyCells(string parameters)
+    {
+        var numbers = parameters.Split(';');
+        var cells = new List<int>();
+        foreach (var cell in Cells)
+        {
+            if (map[cell] is { } element && (element.isNormal || element.isSpecail || element.isFuSu)) cells.Add(cell);
+            if (rectHDic[cell] is { hp: > 0 }) cells.Add(cell);
+            if (maskHDic[cell] is not null) cells.Add(cell);
+        }
+
+        Shuffle(cells, Math.Max(1, PieceKind.Number(numbers[0], 1)));
+        for (var i = 0; i < cells.Count; i++)
+        {
+            linkItem.Place(cells[i], cells[i], i + 1, PieceKind.Number(numbers.ElementAtOrDefault(1), 1), isHidden: false, ExplosionIcon.Arrow, ExplosionIcon.Target);
+            Show.HeroToCell(targetEquType, cells[i]);
+        }
+
+        Clock.After(EquItem.flyToHeroTime, ResolveByItself);
+    }
+
+    private void SkillsOnBalls(ExploAgain[] works)
+    {
+        var balls = Elements(static element => element.isNormal);
+        Shuffle(balls, works.Length);
+        for (var i = 0; i < balls.Count && i < works.Length; i++) Arm(balls[i], works[i].Skill);
+        Clock.After(balls.Count > 0 ? 1 : 2, ResolveByItself);
+    }
+
+    private void SkillOnCell(ExploAgain work)
+    {
+        if (map[work.Cell] is { } element)
+        {
+            if (work.Skill.Contains(EquItem.Extra_AttAgain_SKill, StringComparison.Ordinal))
+            {
+                Remove(element);
+                Show.Leave(element, 0, Battle.Heroes.SlotOf(element.baseColor));
+                Clock.After(EquItem.flyToHeroTime, () =>
+                {
+                    Battle.killEnemyAnimaEff(linkCount);
+                    move();
+                });
+                return;
+            }
+
+            Arm(element, work.Skill);
+        }
+
+        Clock.After(1, ResolveByItself);
+    }
+
+    private void Arm(EquItem element, string skill)
+    {
+        element.skillId = skill;
+        element.explosionTime = 0;
+        Show.HeroToCell(targetEquType, element.Cell);
+        Clock.After(EquItem.flyToHeroTime, () => linkItem.setExplosionEqu(element, skill, "", isExtra: true));
+    }
+
+    /// <summary>Plants the level's special items where the refill doesn't bring them.</summary>
+    private void speacialDeal()
+    {
+        if (Rules.curSpecialIds.Length == 0) return;
+
+        switch (Rules.curSpecialRule)
+        {
+            case "101" or "103":
+                var number = Rules.minNewSpecialNum >= 1 ? Rules.minNewSpecialNum : Rules.curNeedSpecailNum - curSpecailNum;
+                if (number < 1) return;
+
+                var places = Elements(element => element.isNormal && element.equNum == 1 && element.skillId.Length == 0 && maskHDic[element.Cell] is null);
+                Shuffle(places, number);
+                foreach (var place in places) Plant(place, Rules.curSpecialIds[Battle.Dice.Next(Rules.curSpecialIds.Length)]);
+                break;
+            case "104" when Rules.specifyKeys.Count > 0 && curSpecailNum == 0:
+                var name = Rules.specifyKeys[0];
+                var cell = Key(name[0] - '0', name[1] - '0');
+                // The ids go round when there are more cells than ids.
+                var id = Rules.curSpecialIds[planted++ % Rules.curSpecialIds.Length];
+                Rules.specifyKeys.RemoveAt(0);
+                if (map[cell] is { } element) Plant(element, id);
+                else if (rectHDic[cell] is null) GetEquGO(Row(cell), Column(cell), id);
+                break;
+        }
+    }
+
+    private int planted;
+
+    private void Plant(EquItem element, string id)
+    {
+        element.setInfo(Tables.Kinds[id]);
+        if (Rules.curSpecialTargetTypeDic.Contains(element.targetType)) curSpecailNum++;
+        Show.Planted(element);
+    }
+
+    /// <summary>Hands out higher counts: to balls of the link's colour first, then others take that colour.</summary>
+    private void timesEquSkill()
+    {
+        if (extra_timesEquInfoDic.Count == 0) return;
+
+        var amounts = new Queue<int>(extra_timesEquInfoDic.SelectMany(static entry => Enumerable.Repeat(entry.Key, entry.Value)));
+        extra_timesEquInfoDic.Clear();
+        var balls = Elements(element => element.isNormal && maskHDic[element.Cell] is null);
+        Shuffle(balls);
+        foreach (var ball in balls.OrderBy(ball => ball.baseColor == targetEquType ? 0 : 1).ToArray())
+        {
+            if (!amounts.TryDequeue(out var amount)) return;
+
+            if (ball.baseColor != targetEquType && targetEquType is >= 1 and <= 5)
+                ball.setInfo(Tables.Kinds[targetEquType.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
+            ball.addEquNum(amount);
+            Show.Counted(ball);
+        }
+    }
+}

@@ -1,0 +1,185 @@
+namespace Orvane;
+
+/// <summary>
+/// One battle: the board, who fights, what is asked for and what has been reached. All chance comes from its one seed, all time from its
+/// clock, so that the same links always lead to the same end.
+/// </summary>
+public sealed class Battle
+{
+    private int tempHurtPoint;
+    private bool isExtraOver;
+    private bool isWon;
+
+    public Battle(BattleTables tables, int level, IReadOnlyList<Fighter?> fighters, int seed, BattleShow? show = null, bool isTower = false)
+    {
+        Tables = tables;
+        Show = show ?? new BattleShow();
+        IsTower = isTower;
+        Dice = new Random(seed);
+        Rules = new LevelRules(tables, level, isTower);
+        Board = new LevelManager(this);
+        Heroes = new HeroManager(this);
+        Enemies = new EnemyManager(this);
+        Target = new LevelTarget(this);
+        Steps = new StepCount(this);
+        Score = new CalScore(this);
+        Props = new UseProp(this);
+        Heroes.setHeros(fighters);
+    }
+
+    public BattleTables Tables { get; }
+
+    public LevelRules Rules { get; }
+
+    public BattleShow Show { get; }
+
+    public BattleClock Clock { get; } = new();
+
+    public bool IsTower { get; }
+
+    public LevelManager Board { get; }
+
+    public HeroManager Heroes { get; }
+
+    public EnemyManager Enemies { get; }
+
+    public LevelTarget Target { get; }
+
+    public StepCount Steps { get; }
+
+    public CalScore Score { get; }
+
+    public UseProp Props { get; }
+
+    public Statistic Statistic { get; } = new();
+
+    /// <summary>All goals are met.</summary>
+    public bool complete { get; private set; }
+
+    /// <summary>The enemy has taken the last blow, and what it did in return.</summary>
+    public bool enemyDealDone { get; internal set; } = true;
+
+    /// <summary>The enemy has had its turn.</summary>
+    public bool enemySkillExcute { get; internal set; } = true;
+
+    public bool IsWon => isWon;
+
+    /// <summary>Nothing follows from the last link any more.</summary>
+    public bool extraComepete
+    {
+        get => isExtraOver;
+        internal set
+        {
+            isExtraOver = value;
+            if (value) checkPkWin();
+        }
+    }
+
+    internal Random Dice { get; }
+
+    /// <summary>Lays out the board. The enemy comes when the player has read the goals.</summary>
+    public void Begin()
+    {
+        Target.updateMyTarget();
+        Steps.setInfo(Rules.MaxStep);
+        Score.Clear();
+        Props.Clear();
+        Board.initMap();
+    }
+
+    public void GiveUp()
+    {
+        Statistic.giveUp = "1";
+        Clock.Clear();
+    }
+
+    /// <summary>More moves, bought or found.</summary>
+    public void addStep(int step)
+    {
+        Steps.addStep(step);
+        Board.fail = Steps.fail;
+    }
+
+    internal void LinkBegins() => extraComepete = enemyDealDone = enemySkillExcute = false;
+
+    internal void FinaleBegins() => isExtraOver = false;
+
+    internal void reduceStep()
+    {
+        Steps.reduceStep();
+        if (Steps.fail) Board.fail = true;
+    }
+
+    internal void updateLevelTarget(Dictionary<string, int> cleared)
+    {
+        Target.updateEquTarget(cleared);
+        complete = Target.isTargetCom();
+    }
+
+    internal void EnemyDied(string type)
+    {
+        Target.updateDisaEnemy(type);
+        Statistic.killEnemy++;
+        complete = Target.isTargetCom();
+    }
+
+    internal void EnemyIsDone()
+    {
+        enemyDealDone = true;
+        complete = Target.isTargetCom();
+        checkPkWin();
+    }
+
+    /// <summary>Works out what the link would do to the enemy. The same comes true when the blow lands.</summary>
+    internal void flushEnemyTempHurt(IReadOnlyList<int> colors, int linkNum)
+    {
+        tempHurtPoint = 0;
+        var color = 0;
+        for (var one = 1; one <= 5; one++)
+        {
+            if (colors[one] == 0) continue;
+
+            color = one;
+            // Of a link of two colours the last one counts.
+            tempHurtPoint = Enemies.Immune == one ? 0 : Heroes.attck(colors[one], one, Grades.getHurtEnemyPercent(linkNum));
+        }
+
+        // Skill balls stand under 0.
+        if (color > 0 && colors[0] > 0) tempHurtPoint += (colors[0] == 9 ? 40 : 8) * Heroes.curHeroAtt(color);
+        Show.Threat(tempHurtPoint, color, linkNum);
+    }
+
+    /// <summary>The knight strikes.</summary>
+    internal void killEnemyAnimaEff(int count)
+    {
+        var attackTime = Enemies.dead ? 0 : Heroes.attackAnimation();
+        if (Enemies.dead) Heroes.backToStandBy();
+        enemyDealDone = false;
+        var points = tempHurtPoint;
+        Clock.After(attackTime, () =>
+        {
+            if (!Enemies.dead) Show.Blow(Board.targetEquType, count);
+            Enemies.getHurt(points, attackTime);
+        });
+    }
+
+    /// <summary>Asks how the battle stands, once board and enemy are done.</summary>
+    private void checkPkWin()
+    {
+        if (!isExtraOver || !enemyDealDone || isWon) return;
+
+        Show.Score();
+        if (complete)
+        {
+            if (Board.Finale()) return;
+
+            isWon = true;
+            Show.StopHint();
+            Show.Won();
+        }
+        else if (Board.fail)
+        {
+            Show.OutOfMoves();
+        }
+    }
+}

@@ -1,0 +1,52 @@
+namespace Orvane;
+
+/// <summary>An obstacle: a piece of one of the layers around the elements.</summary>
+public sealed class HinderItem(PieceKind kind)
+{
+    public const string POISIONFLOWER_ID = "3121";
+    public const string LIFTWATER_ID = "3122";
+    public const string JUMP_MONSTER_ID = "3205";
+    public const string GRASS_HINDER_ID = "3000";
+
+    private const string Nothing = "9999";
+
+    public PieceKind info { get; } = kind;
+
+    public int posx { get; set; }
+
+    public int posy { get; set; }
+
+    public int Cell => LevelManager.Key(posy, posx);
+
+    /// <summary>Hits that it takes.</summary>
+    public int hp => info.Blood;
+
+    public int getAttack { get; private set; }
+
+    public bool dead { get; private set; }
+
+    public bool isJumpMonster => info.Code == JUMP_MONSTER_ID;
+
+    public bool isFuwen => info.Target == "fuwen";
+
+    /// <summary>What shows it.</summary>
+    public object? Look { get; set; }
+
+    /// <summary>What lies under a mask may be linked; so may what lies under none.</summary>
+    public static bool canMaskLink(HinderItem? mask) => mask is null || !mask.info.IsClosed;
+
+    /// <summary>What lies under a mask may fall; so may what lies under none.</summary>
+    public static bool stepMaskDown(HinderItem? mask) => mask is null || !mask.info.IsFixed;
+
+    public static bool IsNothing(string code) => code.Length == 0 || code is "0" or Nothing;
+
+    /// <returns>Whether the hits can be seen.</returns>
+    public bool setAttck(int attakNum)
+    {
+        getAttack += attakNum;
+        if (hp == 0) return false;
+
+        dead |= getAttack >= hp;
+        return true;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Orvane;
+
+/// <summary>The moves that are left.</summary>
+public sealed class StepCount(Battle battle)
+{
+    public const int Few = 5;
+
+    /// <summary>−1: no limit.</summary>
+    public int leftStep { get; set; } = -1;
+
+    public bool fail { get; private set; }
+
+    internal void setInfo(int step)
+    {
+        (leftStep, fail) = (step, false);
+        battle.Show.Moves();
+    }
+
+    internal void reduceStep()
+    {
+        if (leftStep == -1) return;
+
+        leftStep--;
+        if (leftStep <= 0) fail = true;
+        battle.Show.Moves();
+    }
+
+    internal void skillReduceStep()
+    {
+        leftStep = Math.Max(0, leftStep - 1);
+        battle.Show.Moves();
+    }
+
+    /// <summary>Moves help only when there are none left; no limit stays no limit.</summary>
+    internal void addStep(int step)
+    {
+        if (leftStep != 0) return;
+
+        leftStep = step;
+        fail = false;
+        battle.Statistic.isCost = "1";
+        battle.Show.Moves();
+    }
+}
