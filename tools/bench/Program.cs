@@ -2,12 +2,19 @@ using Orvane.Bench;
 
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
+if (wanted == "levels")
+{
+    BattleBench.Levels();
+    return;
+}
+
 foreach (var (name, measure) in new (string, Action)[]
 {
     ("frame", FrameBench.Run),
     ("decode", DecodeBench.Run),
     ("list", ListBench.Run),
     ("world", WorldBench.Run),
+    ("battles", BattleBench.Run),
 })
 {
     if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();

@@ -3,7 +3,20 @@ namespace Orvane;
 /// <summary>Who stands in a slot of the battle.</summary>
 /// <param name="AwakeHeroId">Skin and awakening.</param>
 /// <param name="HasCutIn">He has something to say at very long links.</param>
-public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHeroId, int Attack, string SkillId, string ExtraSkillId, bool HasCutIn);
+public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHeroId, int Attack, string SkillId, string ExtraSkillId, bool HasCutIn)
+{
+    /// <summary>A knight in a skin, as awake as he is.</summary>
+    /// <returns>Null when the rules don't know him.</returns>
+    public static Fighter? Of(BattleTables tables, string skin, int awakening, int attack)
+    {
+        var id = $"{skin}_{awakening}";
+        if (!tables.Awakenings.TryGetValue(id, out var row) || !tables.Skins.TryGetValue(skin, out var worn)) return null;
+
+        var code = worn.Role_code ?? "";
+        var skill = tables.KnightSkills.GetValueOrDefault(row.Skill_code ?? "");
+        return new Fighter(skin, code, id, attack, skill?.Effect ?? "", skill?.Att_effect ?? "", tables.Speakers.Contains(code));
+    }
+}
 
 /// <summary>The five who strike: one for each element. Slots are numbered like the colours, from 1.</summary>
 public sealed class HeroManager(Battle battle)

@@ -5,6 +5,8 @@ namespace Orvane;
 /// <summary>The rule tables and boards as a battle needs them: by code.</summary>
 public sealed class BattleTables
 {
+    private const int CutIn = 2;
+
     private readonly List<RuleConf_road_level> levels;
     private readonly MapInfoVO maps;
 
@@ -20,6 +22,7 @@ public sealed class BattleTables
         Skins = By(rules.Conf_knight_skins, row => row.Skin_code, row => row);
         Knights = By(rules.Conf_knights, row => row.Knight_code, row => row);
         TowerLevels = By(rules.Conf_activity_levels, row => row.Level_code.ToString(CultureInfo.InvariantCulture), row => row);
+        Speakers = [.. (rules.Conf_daily_dialogues ?? []).Where(static row => row.Type == CutIn).Select(static row => row.Knight_code ?? "")];
         // The first row of a kind gives its picture and its layer.
         foreach (var kind in Kinds.Values) Targets.TryAdd(kind.Target, kind);
     }
@@ -37,6 +40,9 @@ public sealed class BattleTables
     public Dictionary<string, RuleConf_knight_skin> Skins { get; }
 
     public Dictionary<string, RuleConf_knight> Knights { get; }
+
+    /// <summary>Knights who have something to say at very long links.</summary>
+    public HashSet<string> Speakers { get; }
 
     public Dictionary<string, RuleConf_activity_level> TowerLevels { get; }
 
