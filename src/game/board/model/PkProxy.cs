@@ -15,6 +15,8 @@ public sealed partial class PkProxy() : Proxy(NAME)
         public int Level;
         public int LastLevel;
         public bool IsPassed;
+        public bool IsTower;
+        public bool IsStarting;
         public BattleTables? Tables;
         public readonly Dictionary<string, HistoryBattleLevelRP> History = [];
         public readonly Dictionary<string, HistoryBattleLevelRP> Before = [];
