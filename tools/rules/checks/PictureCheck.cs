@@ -64,7 +64,7 @@ internal sealed class PictureCheck(RuleSources sources, AssetNames assets, Repor
         foreach (var row in sources["gift"]) Need(row, "Gift_code", $"textures/item/{row["Gift_code"]}");
         foreach (var row in sources["sales"]) Need(row, "Code", $"textures/item/{row["Code"]}");
         foreach (var row in sources["items"]) Need(row, "Code", $"textures/item/{row["Code"]}_{row["Num"]}", $"textures/shop/{row["Code"]}_{row["Num"]}", $"textures/item/{row["Code"]}");
-        foreach (var row in sources["exchange"]) Sprite(row, "Goods_code", row["Goods_code"]);
+        foreach (var row in sources["exchange"]) Need(row, "Goods_code", $"atlas/goods/{row["Goods_code"]}");
         foreach (var row in sources["pay"])
         {
             Need(row, "Base_num", $"textures/item/{row["Base_num"]}");
