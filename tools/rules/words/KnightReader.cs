@@ -138,10 +138,11 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
         var (level, title) = order.Text.Split(' ', 2) is [var number, var name] ? (number, name) : ("", "");
         var place = Place(order, part);
         if (!int.TryParse(level, out var stage) || stage is < 1 or > LastTheater) report.Error(file, order.Number, "", $"A theater is [theater N title], N from 1 to {LastTheater}");
+        else if (stage == LastTheater != place.StartsWith("CG", StringComparison.Ordinal))
+            report.Error(file, order.Number, "", $"Theater {LastTheater} plays before his picture (CG…), the others before a place (SMap…)");
 
-        // At its end the album announces a picture of this name. Only the last theater opens one.
-        else if (stage == LastTheater != place.StartsWith("CG", StringComparison.Ordinal) || place.StartsWith("SMap", StringComparison.Ordinal))
-            report.Error(file, order.Number, "", $"Theater {LastTheater} plays before a picture of the album (CG…), the others before a place that is none of them (Scene…)");
+        // At its end the album announces the picture of exactly this name. Only the last theater opens one; files are found in small letters as well.
+        if (stage < LastTheater) place = place.ToLowerInvariant();
         Add("small_theater", order, $"T{level}", ("Theater_name", title), ("Level", level), ("Bg", place), ("Face", WordFile.Calm), ("Content", Script(order, part, isVoiced: false)));
     }
 
