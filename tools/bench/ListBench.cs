@@ -36,6 +36,7 @@ internal static class ListBench
         }, () =>
         {
             Canvas.Current.Repaint();
+            device.Repaint();
             Frame();
         });
         Figures.Print("list.flung-ms", flung);

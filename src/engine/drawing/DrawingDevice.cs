@@ -9,7 +9,7 @@ internal abstract class DrawingDevice : IDisposable
     /// <summary>Where the picture stands in its window; the rest is dark.</summary>
     public SDL_Rect Frame { get; set; }
 
-    /// <summary>Something may have been drawn over the window.</summary>
+    /// <summary>What was drawn before may be lost: everything is drawn anew the next time.</summary>
     public virtual void Repaint() { }
 
     /// <summary>A picture in memory. It needs no display.</summary>

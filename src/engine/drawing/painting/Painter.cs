@@ -29,6 +29,8 @@ internal class Painter(int width, int height) : DrawingDevice
         sheet.Finish();
     }
 
+    public override void Repaint() => sheet.Forget();
+
     public override byte[] Shot() => Encode(sheet.Pixels, sheet.Width, sheet.Height, sheet.Width * sizeof(uint));
 
     public override void Dispose() { }

@@ -70,6 +70,12 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         foreach (ref var tile in tiles.AsSpan()) (tile.First, tile.Last, tile.Content) = (None, None, 1);
     }
 
+    /// <summary>The next picture is painted whole.</summary>
+    public void Forget()
+    {
+        foreach (ref var tile in tiles.AsSpan()) tile.Painted = 0;
+    }
+
     /// <summary>Lays quads on those before.</summary>
     public void Add(QuadList list, in CameraView view)
     {
