@@ -96,11 +96,13 @@ internal sealed partial class Canvas
 
     // ---- who is seen
 
+    /// <summary>The camera that shows an object. One without a picture is seen with its panel.</summary>
     public Camera? CameraOf(Node node)
     {
-        var sorting = Panel.Of(node)?.Order ?? 0;
-        var layer = Panel.Of(node)?.Node.Layer ?? node.Layer;
-        return CameraFor(layer, sorting);
+        if (node.Get<Visual>() is Renderer renderer) return CameraFor(node.Layer, renderer.SortingOrder);
+
+        var panel = Panel.Of(node);
+        return CameraFor(panel?.Node.Layer ?? node.Layer, panel?.Order ?? 0);
     }
 
     /// <summary>Whether one object is drawn after another. One without a picture lies lowest in its panel.</summary>
@@ -189,21 +191,23 @@ internal sealed partial class Canvas
         needsPaint = true;
     }
 
+    // Counted loops: lists seen as read-only ones would leave garbage in every frame of a fading page.
     private void Visit(Node node, Above above)
     {
-        foreach (var script in node.Scripts)
+        var (scripts, children) = (node.Scripts, node.Children);
+        for (var i = 0; i < scripts.Count; i++)
         {
-            if (script is not Panel { IsLive: true } panel) continue;
+            if (scripts[i] is not Panel { IsLive: true } panel) continue;
 
-            above = new Above(panel, panel.IsClipping ? new Cut(panel, above.Cut) : above.Cut, above.Alpha * panel.Alpha);
+            above = new Above(panel, panel.CutUnder(above.Cut), above.Alpha * panel.Alpha);
             break;
         }
 
         var alpha = above.Alpha;
         var hasWidget = false;
-        foreach (var script in node.Scripts)
+        for (var i = 0; i < scripts.Count; i++)
         {
-            if (script is not Visual { IsLive: true } visual) continue;
+            if (scripts[i] is not Visual { IsLive: true } visual) continue;
 
             Enter(visual, above);
             if (visual is not Widget widget || hasWidget) continue;
@@ -213,8 +217,8 @@ internal sealed partial class Canvas
         }
 
         above = above with { Alpha = alpha };
-        foreach (var child in node.Children)
-            if (child.ActiveInTree) Visit(child, above);
+        for (var i = 0; i < children.Count; i++)
+            if (children[i].ActiveInTree) Visit(children[i], above);
     }
 
     private void Enter(Visual visual, Above above)
@@ -230,7 +234,7 @@ internal sealed partial class Canvas
         var cut = renderer is null || renderer.Masked ? above.Cut : null;
         var alpha = renderer is null ? above.Alpha : 1;
         if (item.AtlasVersion != atlasVersion) item.NeedsFill = true;
-        if (item.Cut is not null || cut is not null || item.Camera != camera || item.Alpha != alpha || item.Sweep != sweep - 1) item.NeedsPlace = true;
+        if (item.Cut != cut || item.Camera != camera || item.Alpha != alpha || item.Sweep != sweep - 1) item.NeedsPlace = true;
         (item.Cut, item.Camera, item.Alpha, item.Sweep) = (cut, camera, alpha, sweep);
         if (visual is Widget widget) item.GivenAlpha = widget.Alpha;
         item.Key = DrawKey.Of(

@@ -7,6 +7,8 @@ internal sealed class Cut(Panel panel, Cut? above)
 {
     public Panel Panel { get; } = panel;
 
+    public Cut? Above { get; } = above;
+
     /// <summary>On the screen, in pixels: left, top, right, bottom.</summary>
     public Vector4 Outer { get; private set; }
 
@@ -19,11 +21,11 @@ internal sealed class Cut(Panel panel, Cut? above)
         var half = Panel.ViewSize / 2;
         Outer = Box(camera, centre, half);
         Inner = Box(camera, centre, Vector2.Max(half - Panel.Softness, Vector2.Zero));
-        if (above is null) return;
+        if (Above is null) return;
 
-        above.Place(camera);
-        Outer = Both(Outer, above.Outer);
-        Inner = Both(Inner, above.Inner);
+        Above.Place(camera);
+        Outer = Both(Outer, Above.Outer);
+        Inner = Both(Inner, Above.Inner);
     }
 
     private Vector4 Box(Camera? camera, Vector2 centre, Vector2 half)

@@ -23,6 +23,7 @@ public sealed class Panel : Script, ITinted
     private Vector4 clipRect;
     private Vector2 clipOffset;
     private Vector2 softness;
+    private Cut? cut;
 
     /// <summary>Among the panels of one sorting order.</summary>
     public int Depth { get => depth; set => Set(ref depth, value); }
@@ -85,6 +86,14 @@ public sealed class Panel : Script, ITinted
 
     /// <summary>Lays out and redraws now.</summary>
     public void Refresh() => Canvas.Current.Reorder();
+
+    /// <summary>The cut for what lies below, when the panels above cut like that.</summary>
+    internal Cut? CutUnder(Cut? above)
+    {
+        if (!IsClipping) return above;
+
+        return cut is not null && cut.Above == above ? cut : cut = new Cut(this, above);
+    }
 
     protected override void Enabled() => Canvas.Current.Reorder();
 
