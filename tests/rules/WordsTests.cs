@@ -24,7 +24,7 @@ public sealed class WordsTests : IDisposable
     [InlineData("knights/SKBoy001.txt", "[talk 1] [place SMap005]\n坐。\n? 好。\n慢点。", "A talk has two answers")]
     [InlineData("knights/SKBoy001.txt", "[talk 1]\n坐。\n? 好。\n慢点。\n? 不了。\n也好。", "Where does it happen?")]
     [InlineData("knights/SKBoy001.txt", "[theater 4 客人] [place SMap005]\n坐。", "Theater 4 plays before his picture")]
-    [InlineData("knights/SKBoy001.txt", "[alone]\n亲密度很高。", "No line may begin with")]
+    [InlineData("knights/SKBoy001.txt", "[alone] [place SMap005]\n亲密度很高。", "No line may begin with")]
     public void A_slip_is_found_with_its_line(string file, string text, string expected) =>
         Assert.Contains(Read(file, text).Errors, error => error.Contains(expected, StringComparison.Ordinal));
 

@@ -45,7 +45,7 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
                     foreach (var line in part) Thank(line);
                     break;
                 case "alone":
-                    Alone(part);
+                    Alone(order, part);
                     break;
                 case "talk":
                     talk = $"F{order.Text}";
@@ -94,15 +94,17 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
         else report.Error(file, line.Number, "", $"There is no gift \"{line.Who}\"");
     }
 
-    private void Alone(List<WordLine> part)
+    private void Alone(WordLine order, List<WordLine> part)
     {
+        var place = Place(order, part);
+        part = part.FindAll(line => line.Kind == WordKind.Spoken);
         if (part.Count > needs.Length) report.Error(file, part[needs.Length].Number, "", $"There are {needs.Length} steps, one for each line");
         foreach (var (line, need) in part.Zip(needs))
         {
             // The album takes a line that begins like this for one that is still closed.
             if (line.Text.StartsWith("亲密度", StringComparison.Ordinal)) report.Error(file, line.Number, "", "No line may begin with 亲密度");
             Wording.Check(file, line, ScriptRoom, report);
-            Add("dialogue", line, $"M{Array.IndexOf(needs, need) + 1}", ("Type", "1"), ("Need", $"{need}"), ("Bg", "SMap001"), ("Face", line.Face), ("Content", line.Text));
+            Add("dialogue", line, $"M{Array.IndexOf(needs, need) + 1}", ("Type", "1"), ("Need", $"{need}"), ("Bg", place), ("Face", line.Face), ("Content", line.Text));
         }
     }
 
