@@ -73,7 +73,7 @@ public sealed partial class MainUI
     }
 
     /// <summary>Twelve hours after the last heart; a day after it when the count starts later than that with a heart in store.</summary>
-    internal static DateTime NextHeart(Client player, DateTime now)
+    public static DateTime NextHeart(Client player, DateTime now)
     {
         if (!DateTime.TryParse(player.LastIntimacyTime, CultureInfo.InvariantCulture, out var last)) return DateTime.MinValue;
 

@@ -1,0 +1,124 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Home;
+
+/// <summary>What the knight on the home page says, and the heart he gives.</summary>
+public sealed class TalkTests
+{
+    private const string Knight = "SKBoy001";
+    private const int TalkId = 77;
+
+    [Theory]
+    [InlineData("2020-03-02 00:00:00", 0, 12)]
+    [InlineData("2020-03-01 23:00:00", 1, 24)]
+    [InlineData("2020-03-02 01:00:00", 1, 12)]
+    public void A_heart_comes_after_its_hours(string last, int value, int hours)
+    {
+        var player = new Client { LastIntimacyTime = last, LastIntimacyValue = value };
+        var now = new DateTime(2020, 3, 2, 12, 0, 0);
+        Assert.Equal(DateTime.Parse(last, System.Globalization.CultureInfo.InvariantCulture).AddHours(hours), MainUI.NextHeart(player, now));
+    }
+
+    [Fact]
+    public void A_heart_is_collected_once_and_thanked_for()
+    {
+        using var game = new TestGame(player: static me => me.LastIntimacyTime = "2020-03-01 00:00:00", knights: Knight).EnterMain();
+        var heart = Scene.Find<MainUI>()!.BTN_Heart;
+        game.RunUntil(() => heart.Node.ActiveInTree);
+
+        game.World.Refuse<GetIntimacyRQ>("再等等");
+        game.Tap("BTN_Heart");
+        game.RunUntil(() => heart.Node.ActiveInTree);
+        Assert.Equal("再等等", game.LastBubble);
+
+        game.World.Refuse<GetIntimacyRQ>(null);
+        var exp = game.Player.Knights![0].IntimacyExp;
+        game.Tap("BTN_Heart");
+        game.RunUntil(static () => Scene.Find<DialogueBubble>() is not null);
+        Assert.True(game.Player.Knights![0].IntimacyExp > exp);
+        HearOut(game, static () => Scene.Find<DialogueBubble>() is null);
+        ExpectFreedom(game);
+        Assert.False(heart.Node.ActiveInTree);
+
+        Clock.SetNow(Clock.Now.AddHours(13));
+        game.RunUntil(() => heart.Node.ActiveInTree, 15);
+    }
+
+    [Fact]
+    public void Who_leaves_before_the_heart_arrives_is_not_held()
+    {
+        using var game = new TestGame(player: static me => me.LastIntimacyTime = "2020-03-01 00:00:00", knights: Knight).EnterMain();
+        game.RunUntil(static () => Scene.Find<MainUI>()!.BTN_Heart.Node.ActiveInTree);
+        Hand.Down("BTN_Heart");
+        game.Step();
+        Hand.Up();
+        game.Run.Frame(Runtime.FrameLength);
+        GM.facade.Send("S_PageManager_GoTo", "KnightOverviewMediator");
+        game.Step(2);
+        Assert.Null(Scene.Find("TransparentBlocker(Clone)"));
+        game.Tap("GoToMain");
+        game.Step(1);
+        ExpectFreedom(game);
+    }
+
+    [Theory]
+    [InlineData("choice_A", 1, 0)]
+    [InlineData("choice_B", 0, 1)]
+    public void A_dialogue_takes_one_of_two_answers(string answer, int stateA, int stateB)
+    {
+        var code = "";
+        using var game = new TestGame(knights: Knight).EnterMain();
+        code = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0].Id!;
+        var knight = game.Player.Knights![0];
+        knight.Dialogues = [new KnightDialogueVO { Id = TalkId, KnightId = knight.Id, DialogueCode = code }];
+        GM.facade.Send(Notices.UpdateUI, [MainMediator.NAME]);
+        game.Step(0.5f);
+
+        game.Tap("dialogueBtn");
+        HearOut(game, static () => Scene.Find<Choice>() is not null);
+        game.Step(1);
+        game.Tap(answer);
+        HearOut(game, static () => Scene.Find<DialogueAgain>() is { interactive: true });
+        var known = knight.HistoryDialogues!.Find(one => one.DialogueCode == code)!;
+        Assert.Equal((stateA, stateB), (known.DialogueStateA, known.DialogueStateB));
+
+        Scene.Find<DialogueAgain>()!.CancleBTN.Click();
+        game.Step(2);
+        Assert.Null(Scene.Find<DialogueAgain>());
+        Assert.False(Scene.Find<DialogueBtn>() is { Node.ActiveInTree: true });
+        ExpectFreedom(game);
+    }
+
+    [Fact]
+    public void A_tapped_knight_says_a_line()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        var portrait = Scene.Find<MainPortrait>()!;
+        game.Tap(portrait.Node.Name);
+        Assert.True(Scene.Find<DailyDialogueBubble>() is { interactive: false });
+        game.RunUntil(static () => Scene.Find<DailyDialogueBubble>() is null, 30);
+        Assert.True(portrait.dailyBubble.interactive);
+        ExpectFreedom(game);
+    }
+
+    /// <summary>Taps from line to line.</summary>
+    private static void HearOut(TestGame game, Func<bool> isOver)
+    {
+        for (var taps = 0; !isOver(); taps++)
+        {
+            Assert.True(taps < 100, "The talk does not end.");
+            game.Tap("MainPage(Clone)");
+            game.Step(0.5f);
+        }
+    }
+
+    private static void ExpectFreedom(TestGame game)
+    {
+        game.Step(1);
+        Assert.Null(Scene.Find("TransparentBlocker(Clone)"));
+        game.Tap("GoToKnight");
+        game.RunUntil(static () => Scene.Find<MainUI>() is null or { Interactive: false });
+        game.Tap("GoToMain");
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+    }
+}
