@@ -1,5 +1,11 @@
 using Orvane.Bench;
 
+if (args is [StartBench.Child, var kind, var folder])
+{
+    StartBench.Play(kind, folder);
+    return;
+}
+
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
 if (wanted == "levels")
@@ -15,6 +21,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("list", ListBench.Run),
     ("world", WorldBench.Run),
     ("battles", BattleBench.Run),
+    ("start", StartBench.Run),
 })
 {
     if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();
