@@ -13,6 +13,9 @@ internal static class LevelRecipe
     // The first levels teach with a pointing hand; the tower borrows only what comes after them.
     private const int FirstTowerLevel = 7;
 
+    // The knights that the tower lends are as strong as a player's own at this level, wherever he plays with them.
+    private const int TowerStrength = 30;
+
     private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background", "lesson"];
     private static readonly string[] elements = ["", "光", "火", "土", "水", "风"];
 
@@ -30,11 +33,18 @@ internal static class LevelRecipe
                 report.Error(level.Name, level.LineOf(setting), setting, $"is no setting of a level. There are {string.Join(", ", settings)}");
 
             var row = Level(level, report);
-            row["Monster"] = string.Join(';', Waves(level, habits, report).Select(wave => { sources["enemy"].Add(wave); return wave["Enemy_id"]; }));
+            row["Monster"] = Enemies("e", level.Number);
             sources["road_level"].Add(row);
 
             if (level.Number >= FirstTowerLevel)
-                sources["activity_level"].Add(new Row(level.Name, 1) { ["Cate_id"] = "1", ["Level_code"] = Text(level.Number), ["Enemy"] = row["Monster"] });
+                sources["activity_level"].Add(new Row(level.Name, 1) { ["Cate_id"] = "1", ["Level_code"] = Text(level.Number), ["Enemy"] = Enemies("t", TowerStrength) });
+
+            string Enemies(string kind, int strength)
+            {
+                var waves = Waves(level, habits, kind, strength, report).ToList();
+                sources["enemy"].AddRange(waves);
+                return string.Join(';', waves.Select(wave => wave["Enemy_id"]));
+            }
         }
     }
 
@@ -65,7 +75,7 @@ internal static class LevelRecipe
     /// "道歉, 告别 火 2400": the habits one after another, each with the element that can't hurt it and its hit points. Without these they
     /// share what the level is worth.
     /// </summary>
-    private static IEnumerable<Row> Waves(LevelFile level, List<Row> habits, Report report)
+    private static IEnumerable<Row> Waves(LevelFile level, List<Row> habits, string kind, int strength, Report report)
     {
         if (level["enemies"].Length == 0) yield break;
 
@@ -83,11 +93,11 @@ internal static class LevelRecipe
             var immune = words.Skip(1).Select(word => Array.IndexOf(elements, word)).FirstOrDefault(element => element > 0);
             var hp = words.Skip(1).Select(word => int.TryParse(word, out var points) ? points : 0).FirstOrDefault(points => points > 0);
             if (words.Length > 1 + (immune > 0 ? 1 : 0) + (hp > 0 ? 1 : 0)) report.Error(level.Name, line, "enemies", $"\"{waves[i]}\" is no name with an element and hit points");
-            if (hp == 0) hp = Share(level, waves.Length, report);
+            if (hp == 0) hp = Share(level, strength, waves.Length, report);
 
             yield return new Row(level.Name, line)
             {
-                ["Enemy_id"] = $"e{level.Number:00}{i + 1}",
+                ["Enemy_id"] = $"{kind}{level.Number:00}{i + 1}",
                 ["Hp"] = Text(hp),
                 ["Immuneattr"] = immune > 0 ? Text(immune) : "",
                 ["Skill_id"] = habit["Skill_id"],
@@ -99,11 +109,11 @@ internal static class LevelRecipe
         }
     }
 
-    // What a player of this level does in all moves, times the share of it that the enemies take, in round numbers.
-    private static int Share(LevelFile level, int waves, Report report)
+    // What a player of such strength does in all moves, times the share of it that the enemies take, in round numbers.
+    private static int Share(LevelFile level, int strength, int waves, Report report)
     {
         if (double.TryParse(level["share"], NumberStyles.Float, CultureInfo.InvariantCulture, out var share))
-            return (int)Math.Round((300 + (60 * level.Number)) * Moves(level, report) * share / waves / 50) * 50;
+            return (int)Math.Round((300 + (60 * strength)) * Moves(level, report) * share / waves / 50) * 50;
 
         report.Error(level.Name, level.LineOf("enemies"), "share", "is missing, or the enemies' hit points");
         return 1;
