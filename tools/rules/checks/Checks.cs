@@ -10,6 +10,7 @@ internal static class Checks
         KnightCheck.Run(sources, report);
         AlbumCheck.Run(sources, report);
         ShopCheck.Run(sources, report);
+        EnemyCheck.Run(sources, report);
         LevelCheck.Run(sources, maps, report);
         new PictureCheck(sources, assets, report).Run();
     }

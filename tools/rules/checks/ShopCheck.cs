@@ -38,15 +38,5 @@ internal static class ShopCheck
 
         foreach (var kind in sources["event_type"].Where(row => row["Event_id"] != "4"))
             if (!sources["event"].Exists(row => row["Event_type"] == kind["Event_id"] && row["Rate"] is not ("" or "0"))) report.Error(kind, "Event_id", "No event of this type ever happens");
-
-        foreach (var skill in sources["enemy_skill"])
-        {
-            if (skill["Hinder_id"] != "shihua" && !sources["hinder"].Exists(row => row["Code"] == skill["Hinder_id"])) report.Error(skill, "Hinder_id", $"There is no piece {skill["Hinder_id"]}");
-            foreach (var enemy in sources["enemy"].Where(row => row["Skill_id"] == skill["Skill_id"]).DistinctBy(row => row["Round_add_power"]))
-                if (enemy.Number("Round_add_power", report) is not (> 0 and var gain) || skill.Number("Cost_power", report) % gain != 0) report.Error(skill, "Cost_power", "is no multiple of what the enemy gains, so the skill would never come");
-        }
-
-        foreach (var enemy in sources["enemy"].Where(row => row["Skill_id"].Length > 0 && !sources["enemy_skill"].Exists(skill => skill["Skill_id"] == row["Skill_id"])))
-            report.Error(enemy, "Skill_id", $"There is no skill {enemy["Skill_id"]}");
     }
 }
