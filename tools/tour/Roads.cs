@@ -12,6 +12,7 @@ internal static class Roads
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
         ["start"] = new(Start, IsShort: true),
+        ["accounts"] = new(Accounts, IsShort: false),
         ["frame"] = new(Frame, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
@@ -19,11 +20,66 @@ internal static class Roads
 
     private static void Start(Traveller traveller)
     {
+        traveller.Until("the logo", static () => Scene.Find("sign") is not null);
+        traveller.Wait(1.1f);
+        traveller.Stop("logo");
+        traveller.Until("the notice screen", static () => Scene.Find<FCM>() is not null);
+        traveller.Wait(0.8f);
+        traveller.Stop("notice-screen");
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.Wait(0.8f);
         traveller.Stop("title");
         Enter(traveller);
+        traveller.Stop("home-alone");
+        NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
+        traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
+        GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+        traveller.Wait(2);
         traveller.Stop("home");
+        traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+        traveller.Wait(1.5f);
+        traveller.Stop("home-line");
+        traveller.Until("the end of the line", static () => Scene.Find<DailyDialogueBubble>() is null);
+        if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetAllFetter("SKBoy001") is [var question, ..])
+            GameManager.GetPlayerData()!.Knights![0].Dialogues = [new KnightDialogueVO { DialogueCode = question.Id }];
+        traveller.Tap("dialogueBtn");
+        traveller.Wait(2.5f);
+        traveller.Stop("home-talk");
+        for (var taps = 0; taps < 20 && Scene.Find<Choice>() is null && Scene.Find<DialogueBubble>() is not null; taps++)
+        {
+            traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
+            traveller.Wait(0.8f);
+        }
+
+        traveller.Wait(0.5f);
+        traveller.Stop("home-answer");
+    }
+
+    /// <summary>What a player sees who comes with another account.</summary>
+    private static void Accounts(Traveller traveller)
+    {
+        traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        var notice = new PoshVO(101, PopBlockerType.BlackBlocker, "ASPNoticePop");
+        notice.Extra = new ConfirmVO
+        {
+            Content = "今晚的夜园照常点灯。\\n\\n· 信箱里有灯婆婆寄来的小包裹\\n· 梦神之境每天清晨六点换上新的三关\\n· 约会棋盘上多了两只爱躲猫猫的萤火虫\\n\\n慢慢看，夜很长。",
+            ConfirmAction = () => GM.facade.Send(Notices.Push, notice),
+        };
+        GM.facade.Send(Notices.Pop, notice);
+        traveller.Wait(0.8f);
+        traveller.Stop("notice");
+        traveller.Tap("BTN_confirm");
+        traveller.Wait(0.8f);
+        traveller.Tap("BTN");
+        traveller.Until("the login page", static () => Scene.Find<TavroLogin>() is { Interactive: true });
+        traveller.Wait(0.8f);
+        traveller.Stop("login");
+        traveller.Tap("BTN_OtherWayToLogin");
+        traveller.Wait(0.8f);
+        traveller.Stop("register");
+        traveller.Tap("BTN_Protocol");
+        traveller.Wait(0.8f);
+        traveller.Stop("agreement");
     }
 
     private static void Enter(Traveller traveller)

@@ -74,8 +74,9 @@ public sealed class MainPortrait : BasePage
         var knight = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetMainKnight();
         if (knight?.Code is not { } code || MainUI.DailyLine(code) is not { } line) return;
 
-        dailyBubble.SetDialogue($"{line.Content}*{line.Sound}", () => SetEmotion(Config.SkinName_Face0));
-        SetEmotion(line.Face);
+        var (text, own, _) = DialogueMarks.Take(line.Content ?? "");
+        dailyBubble.SetDialogue($"{text}*{line.Sound}", () => SetEmotion(Config.SkinName_Face0));
+        SetEmotion(own ?? line.Face);
     }
 
     protected override void InitialAction()

@@ -54,8 +54,7 @@ public sealed partial class MainUI
         choice_A.Close();
         choice_B.Close();
         var isA = select == DialogueVO.Select_Type.A;
-        portrait.SetEmotion(isA ? row.A_select_face : row.B_select_face);
-        Speak(newDialogueBubble, isA ? row.A_select_content : row.B_select_content, row.Sound, daily: false, NewDialogueDone);
+        Speak(newDialogueBubble, isA ? row.A_select_content : row.B_select_content, isA ? row.A_select_face : row.B_select_face, row.Sound, daily: false, NewDialogueDone);
     }
 
     /// <summary>The lines of a script, each with its voice behind a star.</summary>
@@ -70,8 +69,7 @@ public sealed partial class MainUI
     private void Begin()
     {
         var row = LastRow;
-        portrait.SetEmotion(row.Face);
-        Speak(newDialogueBubble, row.Content, row.Sound, daily: false, AskOrEnd);
+        Speak(newDialogueBubble, row.Content, row.Face, row.Sound, daily: false, AskOrEnd);
     }
 
     private void AskOrEnd()
@@ -134,8 +132,7 @@ public sealed partial class MainUI
         talk.Dialogue = new RuleConf_dialogue { Can_select = 0, Content = line.Content, Face = line.Face, Sound = line.Sound };
         GM.facade.Send(Notices.Pop, TalkBlocker);
         lastDialogue = talk;
-        portrait.SetEmotion(line.Face);
-        Speak(oldDialogueBubble, line.Content, line.Sound, daily: true, () => GM.facade.Send(
+        Speak(oldDialogueBubble, line.Content, line.Face, line.Sound, daily: true, () => GM.facade.Send(
             "S_MainUI_Dialogue", new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
     }
 
@@ -163,20 +160,24 @@ public sealed partial class MainUI
 
     // ---- lines, one after the other
 
-    private void Speak(DialogueBubble bubble, string? contents, string? srcs, bool daily, Action done)
+    /// <param name="face">Where a line does not name one of its own.</param>
+    private void Speak(DialogueBubble bubble, string? contents, string? face, string? srcs, bool daily, Action done)
     {
         dialogueDatas.Clear();
         foreach (var line in GetDialogueDatas(contents, srcs, daily)) dialogueDatas.Enqueue(line);
-        if (dialogueDatas.Count > 0) StartRoutine(SpeakCoroutine(bubble, done));
+        if (dialogueDatas.Count > 0) StartRoutine(SpeakCoroutine(bubble, face, done));
         else done();
     }
 
-    private IEnumerator SpeakCoroutine(DialogueBubble bubble, Action done)
+    private IEnumerator SpeakCoroutine(DialogueBubble bubble, string? face, Action done)
     {
         bubble.Show();
         while (dialogueDatas.TryDequeue(out var line))
         {
-            var until = Clock.Uptime + Math.Max(bubble.Duration, bubble.SetDialogue(line));
+            var (words, voice) = Typewriter.Cut(line);
+            var (text, own, _) = DialogueMarks.Take(words);
+            portrait.SetEmotion(own ?? face);
+            var until = Clock.Uptime + Math.Max(bubble.Duration, bubble.SetDialogue($"{text}*{voice}"));
             do yield return null;
             while (Clock.Uptime < until || !Input.WentDown);
         }

@@ -19,6 +19,14 @@ public sealed class TalkTests
         Assert.Equal(DateTime.Parse(last, System.Globalization.CultureInfo.InvariantCulture).AddHours(hours), MainUI.NextHeart(player, now));
     }
 
+    [Theory]
+    [InlineData("等了四刻。", "等了四刻。", null, null)]
+    [InlineData("^Face2等了Face2四刻。", "^等了四刻。", "Face2", null)]
+    [InlineData("Face12好SMap003", "好", "Face12", "SMap003")]
+    [InlineData("好Face", "好", "Face", null)]
+    public void Marks_are_not_spoken(string line, string text, string? face, string? background) =>
+        Assert.Equal((text, face, background), DialogueMarks.Take(line));
+
     [Fact]
     public void A_heart_is_collected_once_and_thanked_for()
     {

@@ -1,0 +1,25 @@
+namespace Orvane;
+
+/// <summary>What a line of a dialogue carries beside its words: "Face3" changes the speaker's face, "CG…" or "SMap…" at its end the picture behind him.</summary>
+public static class DialogueMarks
+{
+    private const string FaceMark = "Face";
+
+    /// <returns>The words alone; none for what the line does not name.</returns>
+    public static (string Text, string? Face, string? Background) Take(string line)
+    {
+        string? face = null;
+        var at = line.IndexOf(FaceMark, StringComparison.Ordinal);
+        if (at >= 0)
+        {
+            var end = Math.Min(at + FaceMark.Length + 1, line.Length);
+            if (end < line.Length && char.IsAsciiDigit(line[end])) end++;
+            face = line[at..end];
+            line = line.Replace(face, "", StringComparison.Ordinal);
+        }
+
+        at = line.IndexOf("CG", StringComparison.Ordinal);
+        if (at < 0) at = line.IndexOf("SMap", StringComparison.Ordinal);
+        return at < 0 ? (line, face, null) : (line[..at], face, line[at..]);
+    }
+}
