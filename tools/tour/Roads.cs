@@ -13,6 +13,7 @@ internal static class Roads
     {
         ["start"] = new(Start, IsShort: true),
         ["accounts"] = new(Accounts, IsShort: false),
+        ["map"] = new(MapRoad.Walk, IsShort: false),
         ["frame"] = new(Frame, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
@@ -82,7 +83,7 @@ internal static class Roads
         traveller.Stop("agreement");
     }
 
-    private static void Enter(Traveller traveller)
+    internal static void Enter(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));

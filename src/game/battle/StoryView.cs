@@ -11,8 +11,15 @@ public sealed class StoryView : BaseView
     protected override void Created()
     {
         Register(NAME);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.CHECKSTORY, _ => PageManager.StartCreate(), this);
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.CHECKSTORY, Check, this);
         MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.STORY_SHOW, _ => PageManager.CreateDone(), this);
+    }
+
+    private static void Check(Notification notification)
+    {
+        if (!GameManager.HasCharacter) PageManager.StartCreate();
+        else if (notification.Body is "0") GM.facade.Send(MVCConst.SHOW_PK_TARGET);
+        else PageManager.GoTo("AdventureMediator");
     }
 }
 

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>One step of the star rewards. It is claimed once.</summary>
+public sealed class StarAwardItem : Script
+{
+    private const int Depth = 101;
+    private const int SecondCell = 164;
+
+    private enum Step { Claimed = 1, Claimable = 2, NotReached = 3 }
+
+    private Step awardType = Step.Claimed;
+    private bool isClaiming;
+    private string awardStr = "";
+    private int partIndex;
+    private int needStar;
+
+    [Child("titleLabel")] private Label titleLabel = null!;
+    [Child("awardBtn")] private Sprite awardBtn = null!;
+    [Child("awardItem1")] private Node awardItem1 = null!;
+
+    public void setInfo(int partIndex, string awardStr, int needStar, int haveStarNum, bool hasGetItemAward)
+    {
+        (this.partIndex, this.awardStr, this.needStar) = (partIndex, awardStr, needStar);
+        titleLabel.Text = $"收集满{needStar}颗星星就来领取奖励吧";
+        Draw(hasGetItemAward ? Step.Claimed : haveStarNum < needStar ? Step.NotReached : Step.Claimable);
+
+        var rewards = awardStr.Split(';', StringSplitOptions.RemoveEmptyEntries);
+        if (rewards.Length > 0) Fill(awardItem1, rewards[0]);
+        if (rewards.Length < 2) return;
+
+        var second = awardItem1.Copy();
+        second.SetParent(Node, keepWorld: false);
+        second.Position = awardItem1.Position + new Vector3(SecondCell, 0, 0);
+        Fill(second, rewards[1]);
+    }
+
+    public void rqsGetAward(Node? go)
+    {
+        if (awardType != Step.Claimable)
+        {
+            GM.facade.Send(Notices.ShowBubble, awardType == Step.Claimed ? "已经领取过奖励了" : "尚未达到满星，加油哦！");
+            return;
+        }
+
+        if (isClaiming) return;
+
+        isClaiming = true;
+        var icon = Node.Above<StarAwardIcon>();
+        NetManager.Send(new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = partIndex, Star = needStar }, _ => Claimed(icon), _ => isClaiming = false);
+    }
+
+    protected override void Created() => ViewUtil.AddClickListener(awardBtn.Node, rqsGetAward);
+
+    private static void Fill(Node cell, string reward)
+    {
+        var parts = reward.Split(':');
+        cell.Child<PictureWidget>("icon")!.Picture = GM.asset.getTexture(parts[0], "actitem");
+        cell.Child<Label>("Label")!.Text = "x" + parts.ElementAtOrDefault(1);
+    }
+
+    // The pane may have been closed meanwhile.
+    private void Claimed(StarAwardIcon? icon)
+    {
+        isClaiming = false;
+        if (icon.Alive()) icon.getStarAwardSec(partIndex, needStar);
+        GM.facade.Send(Notices.Pop, new PoshVO(Depth, PopBlockerType.BlackBlocker, nameof(AlertItemsPane), awardStr));
+        if (this.Alive()) Draw(Step.Claimed);
+    }
+
+    private void Draw(Step step)
+    {
+        awardType = step;
+        awardBtn.sprite = step switch { Step.Claimed => "已领取", Step.Claimable => "按钮_领取", _ => "领取按钮灰" };
+        awardBtn.MakePixelPerfect();
+    }
+}

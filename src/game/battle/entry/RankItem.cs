@@ -1,0 +1,36 @@
+using System.Globalization;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>One player's place, face, name and score.</summary>
+public sealed class RankItem : Script
+{
+    private const int Medals = 3;
+
+    [Child("rank")] private Sprite rankSp = null!;
+    [Child("headTex")] private PictureWidget headTex = null!;
+    [Child("nameLabel")] private Label nameLabel = null!;
+    [Child("scoreLabel")] private Label scoreLabel = null!;
+    [Child("rankLabel")] private Label rankLabel = null!;
+
+    /// <summary>Place of the row shown, from 0.</summary>
+    public int index { get; set; }
+
+    public static bool isMe(SortRP row) => row.PlayerId == GM.playerId;
+
+    public void setInfo(SortRP row)
+    {
+        Node.Active = true;
+        nameLabel.Text = isMe(row) ? "我" : Plain(row.PlayerName ?? "");
+        scoreLabel.Text = row.LevelMark.ToString(CultureInfo.InvariantCulture);
+        DownLoadIMG.StartDownLoad(headTex, row.PlayerId, row.PlayerFace);
+        rankSp.sprite = index < Medals ? $"rank{index + 1}" : "rank";
+        rankLabel.Text = index < Medals ? "" : (index + 1).ToString(CultureInfo.InvariantCulture);
+        if (Node.Child<Sprite>("bg") is { } card) card.sprite = isMe(row) ? "我的排名底" : "排行底f";
+    }
+
+    // A name may look like the markup of a colour. An end of colour behind its bracket shows nothing and breaks the tag.
+    private static string Plain(string name) => name.Replace("[", "[[-]", StringComparison.Ordinal);
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>The road from a tap on a level into its battle. Wherever it ends early, the player is back on the map.</summary>
+public sealed partial class AdventureView
+{
+    private const int CoverDepth = 101;
+    private const float CoverTime = 1;
+    private const string NoBattle = "战斗没有开始，请再试一次";
+
+    private EnterPkPane? enterPkPane;
+    private string battleId = "";
+    private bool firstLoadPk = true;
+
+    private static PoshVO Cover => new(CoverDepth, PopBlockerType.PureBlackBlocker);
+
+    /// <summary>A level was tapped.</summary>
+    public void openLevel(int level)
+    {
+        PkProxy.curLevel = level;
+        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0", CultureInfo.InvariantCulture);
+        if ((GameManager.GetPlayerData()?.Power ?? 0) < cost)
+        {
+            GM.facade.Send(Notices.Pop, new PoshVO(CoverDepth, PopBlockerType.BlackBlocker, nameof(PowerSupplyPane)));
+            return;
+        }
+
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
+        GM.facade.Send(MVCConst.CHECKSTORY, "0");
+    }
+
+    /// <summary>The story before the level is over, or there was none.</summary>
+    public void showPkTarget()
+    {
+        enterPkPane ??= EnterPkPane.Create(Node);
+        enterPkPane.setInfo();
+    }
+
+    /// <summary>The player wants the battle.</summary>
+    public void rqsPk() => PkProxy.RqsStartPk();
+
+    /// <summary>The server has granted the battle.</summary>
+    public void toPk(string battleId)
+    {
+        this.battleId = battleId;
+        if (!firstLoadPk)
+        {
+            OpenBattle();
+            return;
+        }
+
+        // The battle screen takes a moment to be made. The wait belongs to the network's object: this page may be hidden by then.
+        firstLoadPk = false;
+        GM.facade.Send(Notices.Pop, Cover);
+        NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(OpenBattle, CoverTime));
+    }
+
+    private void OpenBattle()
+    {
+        if (!this.Alive()) return;
+
+        if (!TryOpenScreen())
+        {
+            GM.facade.Send(Notices.Push, Cover);
+            GM.facade.Send(Notices.ShowBubble, NoBattle);
+            return;
+        }
+
+        GM.facade.Send(MVCConst.START_PK);
+        GM.facade.Send(MVCConst.PKBATTLEID, battleId);
+        GM.facade.Send("S_MainUI_HideMainUI");
+        PageManager.GoTo(null);
+    }
+
+    private bool TryOpenScreen()
+    {
+        if (!AssetManager.HasModule(MVCConst.PK)) return false;
+
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK, MVCConst.PK);
+        return Node.Parent?.Child(MVCConst.PK) is not null;
+    }
+}

@@ -1,0 +1,227 @@
+using Orvane;
+using Orvane.Engine;
+using Timer = Orvane.Timer;
+
+namespace myspace;
+
+/// <summary>
+/// The map of the adventure: one chapter at a time, its parts as cards with a button for each level. From here a tap leads through story
+/// and entry pane into a battle, and after the battle back to a map that shows what has changed.
+/// </summary>
+public sealed partial class AdventureView : BaseView, IPage
+{
+    public const string NAME = "AdventureView";
+
+    /// <summary>Which way the cards come in: a later chapter was chosen, an earlier one, or the same chapter is drawn anew.</summary>
+    public const int Later = 0, Earlier = 1, Refresh = 2;
+
+    private const string Module = "adventure";
+    private const string Music = "YY002";
+    private const float DarkTime = 0.3f;
+
+    private static readonly Color dark = new(0.2f, 0.2f, 0.2f);
+
+    private AdventureProxy proxy = null!;
+    private PartScroll partScroll = null!;
+    private StarAwardIcon starAwardIcon = null!;
+    private ChapterUnlock? chapterUnlock;
+    private bool isOpen;
+    private bool firstOpen = true;
+    private bool isHistoryAsked;
+
+    [Child("bg")] private PictureWidget bgTex = null!;
+    [Child("partScroll")] private Node scrollNode = null!;
+    [Child("getStarAwardBtn")] private Node starNode = null!;
+
+    /// <summary>The chapter whose parts are shown.</summary>
+    public int curChapter { get; private set; } = 1;
+
+    private Chapter Shown => proxy.chapterDic[curChapter];
+
+    /// <summary>The level last opened was the next one to play, and has been won.</summary>
+    private static bool HasJustPassed => PkProxy.isOnPassLv && PkProxy.curLevel == PkProxy.MaxLevel;
+
+    // ---- the page
+
+    void IPage.Open()
+    {
+        isOpen = Node.Active = true;
+        tweenAlpha?.onFinished.Set(HideMainPage);
+        tweenAlpha?.PlayForward();
+        enterPkPane?.close();
+        if (!isHistoryAsked) AskHistory();
+        updateAdventure();
+        GM.facade.Send(Notices.ShowMainUI);
+        ShowCorners(false);
+        GM.WarpGateBackToAdventure = false;
+    }
+
+    void IPage.Close()
+    {
+        if (isOpen) ShowCorners(true);
+        isOpen = false;
+        if (!Node.ActiveInTree || tweenAlpha is null)
+        {
+            Hide();
+            return;
+        }
+
+        tweenAlpha.onFinished.Set(Hide);
+        tweenAlpha.PlayReverse();
+    }
+
+    public override void initView(Proxy proxy)
+    {
+        base.initView(proxy);
+        this.proxy = (AdventureProxy)proxy;
+        this.proxy.init();
+        PkProxy.init();
+        curChapter = this.proxy.curChapter;
+        bgTex.Picture = Background;
+        CreateTitles();
+        partScroll = scrollNode.Add<PartScroll>();
+        starAwardIcon = starNode.Add<StarAwardIcon>();
+        GM.facade.Send(Notices.ShowMainUI);
+        AskHistory();
+    }
+
+    /// <summary>Draws the map as the player's progress has it now, and celebrates a chapter that has just opened.</summary>
+    public void updateAdventure()
+    {
+        // The module is made with the scene, before anybody looks at the map.
+        if (!isOpen)
+        {
+            Node.Active = false;
+            return;
+        }
+
+        TutorManager.SendNotification_TutorGo("Adventure" + Config.TutorExtraMsg.Open);
+        if (!firstOpen && HasJustPassed && IsChapterOver && curChapter < proxy.maxChapter)
+        {
+            AnnounceNextChapter();
+            return;
+        }
+
+        showPartList(firstOpen ? Earlier : Refresh);
+        firstOpen = false;
+        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
+    }
+
+    /// <summary>Shows the parts of the chosen chapter. A refresh turns the map when the chapter is over.</summary>
+    public void showPartList(int dir)
+    {
+        if (dir == Refresh && HasJustPassed && IsChapterOver) TurnToNextChapter();
+        ChangeBackground();
+        partScroll.setChaper(Shown, dir);
+        starAwardIcon.setInfo(curChapter, Shown);
+    }
+
+    public void setHistorylevelDatas(List<HistoryBattleLevelRP> list)
+    {
+        // What the server does not know did not happen.
+        PkProxy.historyBattleLevelDic.Clear();
+        foreach (var level in list)
+        {
+            if (level.LevelCode is not { } code) continue;
+
+            PkProxy.historyBattleLevelDic[code] = level;
+            PkProxy.preBattleLevelDeal(code);
+        }
+
+        if (!isOpen || firstOpen) return;
+
+        partScroll.RefreshStars();
+        starAwardIcon.setInfo(curChapter, Shown);
+    }
+
+    public static void shakeCamera() => Camera.Main?.Node.GetOrAdd<SC_shakeCamera>().shakeCamera();
+
+    protected override void Created() => Register(NAME);
+
+    protected override void EveryFrame()
+    {
+        DragTitles();
+        if (isOpen && AndroidBackBtn.Condition()) GoBack();
+    }
+
+    // ---- chapters
+
+    private bool IsChapterOver => PkProxy.MaxLevel >= Shown.endLevel && PkProxy.MaxLevel < PkProxy.lastLv;
+
+    private Picture? Background => GM.asset.getTexture($"Wmap{curChapter}", Module);
+
+    private void AnnounceNextChapter()
+    {
+        chapterUnlock ??= ChapterUnlock.Create(Node);
+        chapterUnlock.setInfo(curChapter + 1, proxy.chapterDic[curChapter + 1].chapterTitle);
+        proxy.curChapter = curChapter + 1;
+    }
+
+    private void TurnToNextChapter()
+    {
+        updateFlag = true;
+        rightClick();
+        curChapter++;
+        foreach (var title in chapterTitleItems) title.setArrowState(curChapter, proxy.maxChapter);
+        // Seen once, even if the player looks back into the earlier chapter.
+        PkProxy.isOnPassLv = false;
+    }
+
+    // The next picture is put up in the dark.
+    private void ChangeBackground()
+    {
+        if (bgTex.Picture == Background) return;
+
+        ColorTween.Begin(bgTex.Node, DarkTime, dark);
+        Timer.invoke(LightBackground, DarkTime);
+    }
+
+    private void LightBackground()
+    {
+        if (!this.Alive()) return;
+
+        bgTex.Picture = Background;
+        ColorTween.Begin(bgTex.Node, DarkTime, Color.White);
+    }
+
+    // ---- odds and ends
+
+    private void AskHistory()
+    {
+        isHistoryAsked = true;
+        NetManager.Send<List<HistoryBattleLevelRP>>(
+            new BattleRQ { Type = BattleRQ.History },
+            static levels => GM.facade.Send(MVCConst.HISTORY_BATTLE_LEVEL, levels ?? []),
+            // Without it all stars are dark. The next opening tries again.
+            () => isHistoryAsked = false);
+    }
+
+    private void Hide()
+    {
+        Node.Active = false;
+        enterPkPane?.close();
+        starAwardIcon.closeStarAwardPane();
+    }
+
+    private static void HideMainPage() => (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as MainUI)?.HideMainPage();
+
+    // The two round buttons above the lower bar would lie on the cards, and one of them leads here.
+    private static void ShowCorners(bool show)
+    {
+        if (PageManager.Instance is not { } frame) return;
+
+        frame.BTN_Search.Node.Active = show;
+        frame.BookOfLight.Node.Active = show;
+    }
+
+    private void GoBack()
+    {
+        // A window answers the key itself, and a battle that was paid for is waited for.
+        if (GM.HasPopWindow || PkProxy.IsStarting) return;
+
+        Input.TakeBack();
+        if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
+        else if (enterPkPane is { canPhoneBack: true } entry) entry.close();
+        else PageManager.GoTo("MainMediator_Orvane");
+    }
+}

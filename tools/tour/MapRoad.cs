@@ -1,0 +1,26 @@
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Tour;
+
+/// <summary>From the home page to the button that begins the first battle.</summary>
+internal static class MapRoad
+{
+    public static void Walk(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        traveller.Tap("BTN_Search");
+        traveller.Until("the first level", static () => Scene.Find("level1") is not null);
+        traveller.Wait(4);
+        traveller.Stop("map");
+        traveller.Tap("getStarAwardBtn");
+        traveller.Wait(1);
+        traveller.Stop("awards");
+        traveller.Back();
+        traveller.Wait(0.8f);
+        traveller.Tap("level1");
+        traveller.Until("the entry of a level", static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        traveller.Wait(1);
+        traveller.Stop("entry");
+    }
+}
