@@ -23,7 +23,7 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
     private readonly uint[] pixels = GC.AllocateArray<uint>(width * height, pinned: true);
     private int shelvesEnd;
     private int pictures;
-    private (int Top, int Bottom) changed = (int.MaxValue, 0);
+    private readonly List<SDL_Rect> changes = [];
     private CardDevice? owner;
     private SDL_Texture* texture;
 
@@ -134,16 +134,17 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
             owner = device;
             texture = SDL_CreateTexture(device.Renderer, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, SDL_TextureAccess.SDL_TEXTUREACCESS_STATIC, Width, Height);
             SDL_SetTextureBlendMode(texture, SDL_BlendMode.SDL_BLENDMODE_BLEND_PREMULTIPLIED);
-            changed = (0, Height);
+            changes.Clear();
+            changes.Add(new SDL_Rect { w = Width, h = IsShared ? Math.Max(1, shelvesEnd) : Height });
         }
 
-        if (changed.Top < changed.Bottom && texture != null)
+        foreach (var change in changes)
         {
-            var area = new SDL_Rect { x = 0, y = changed.Top, w = Width, h = changed.Bottom - changed.Top };
-            SDL_UpdateTexture(texture, &area, (nint)(Pixels + (changed.Top * Width)), Width * sizeof(uint));
-            changed = (int.MaxValue, 0);
+            var area = change;
+            SDL_UpdateTexture(texture, &area, (nint)(Pixels + (area.y * Width) + area.x), Width * sizeof(uint));
         }
 
+        changes.Clear();
         return texture;
     }
 
@@ -232,7 +233,7 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
             last.Clear();
         }
 
-        changed = (Math.Min(changed.Top, top), Math.Max(changed.Bottom, top + high));
+        if (owner is not null) changes.Add(new SDL_Rect { x = left, y = top, w = wide, h = high });
     }
 
     // Pictures come with red first, devices want blue first.

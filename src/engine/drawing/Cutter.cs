@@ -6,19 +6,23 @@ namespace Orvane.Engine;
 internal static class Cutter
 {
     private const int MostCorners = 16;
+    private const int RoundSteps = 4;
 
     public static void Cut(Span<Vertex> quad, Vector4 outer, Vector4 inner, Region region, QuadList into)
     {
         if (outer.X >= outer.Z || outer.Y >= outer.W) return;
 
-        // The rim is three columns and three rows; in each cell the fading runs straight.
-        ReadOnlySpan<float> columns = [outer.X, Math.Clamp(inner.X, outer.X, outer.Z), Math.Clamp(inner.Z, outer.X, outer.Z), outer.Z];
-        ReadOnlySpan<float> rows = [outer.Y, Math.Clamp(inner.Y, outer.Y, outer.W), Math.Clamp(inner.W, outer.Y, outer.W), outer.W];
+        // Between two lines the fading runs straight. Where two rims meet it is round, and takes some more lines.
+        var isRound = (inner.X > outer.X || inner.Z < outer.Z) && (inner.Y > outer.Y || inner.W < outer.W);
+        Span<float> columns = stackalloc float[(2 * RoundSteps) + 2];
+        Span<float> rows = stackalloc float[columns.Length];
+        columns = columns[..Divide(outer.X, inner.X, inner.Z, outer.Z, isRound ? RoundSteps : 1, columns)];
+        rows = rows[..Divide(outer.Y, inner.Y, inner.W, outer.W, isRound ? RoundSteps : 1, rows)];
         Span<Vertex> cell = stackalloc Vertex[MostCorners];
         Span<Vertex> spare = stackalloc Vertex[MostCorners];
-        for (var row = 0; row < 3; row++)
+        for (var row = 0; row + 1 < rows.Length; row++)
         {
-            for (var column = 0; column < 3; column++)
+            for (var column = 0; column + 1 < columns.Length; column++)
             {
                 var (left, right, top, bottom) = (columns[column], columns[column + 1], rows[row], rows[row + 1]);
                 if (left >= right || top >= bottom) continue;
@@ -31,11 +35,24 @@ internal static class Cutter
                 count = Side(spare, cell, count, new Vector3(0, -1, bottom));
                 if (count < 3) continue;
 
-                if (row != 1 || column != 1)
-                    for (var i = 0; i < count; i++) Fade(ref cell[i], outer, inner);
+                for (var i = 0; i < count; i++) Fade(ref cell[i], outer, inner);
                 Write(cell[..count], region, into);
             }
         }
+    }
+
+    // Lines across the fading rims and around what lies between them.
+    private static int Divide(float low, float innerLow, float innerHigh, float high, int steps, Span<float> lines)
+    {
+        innerLow = Math.Clamp(innerLow, low, high);
+        innerHigh = Math.Clamp(innerHigh, innerLow, high);
+        for (var i = 0; i <= steps; i++)
+        {
+            lines[i] = float.Lerp(low, innerLow, i / (float)steps);
+            lines[steps + 1 + i] = float.Lerp(innerHigh, high, i / (float)steps);
+        }
+
+        return (2 * steps) + 2;
     }
 
     // Keeps what lies on the positive side of a line.
