@@ -54,12 +54,34 @@ internal static class Roads
 
         traveller.Wait(0.5f);
         traveller.Stop("home-answer");
+
+        // The second start takes one tap.
+        traveller.Restart();
+        traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        traveller.Wait(0.8f);
+        traveller.Stop("title-again");
+        traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));
+        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
     }
 
     /// <summary>What a player sees who comes with another account.</summary>
     private static void Accounts(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        GM.facade.Send("S_NET_Update", Config.Notification.StateType.Start);
+        GM.facade.Send("S_NET_Update", new UpdateVO { totalSize = 12 << 20, doneSize = 5 << 20 });
+        traveller.Wait(1);
+        traveller.Stop("update");
+        var dialog = Node.Copy(GM.asset.loadPreLoadPrefab(nameof(DownConfirmPop)));
+        ViewUtil.AddChild(Scene.Find("UI")!, dialog, 0, 0);
+        dialog.GetOrAdd<DownConfirmPop>().setInfo(12 << 20);
+        traveller.Wait(0.5f);
+        traveller.Stop("update-size");
+        dialog.GetOrAdd<DownConfirmPop>().setVersionCheck(static () => { });
+        traveller.Wait(0.5f);
+        traveller.Stop("update-retry");
+        dialog.Destroy();
+        GM.facade.Send("S_NET_Update", Config.Notification.StateType.End);
         var notice = new PoshVO(101, PopBlockerType.BlackBlocker, "ASPNoticePop");
         notice.Extra = new ConfirmVO
         {

@@ -16,8 +16,11 @@ public sealed class Traveller : IDisposable
 
     private readonly string folder;
     private readonly string road;
-    private readonly Runtime run;
-    private readonly LocalWorld world;
+    private readonly string own = Directory.CreateTempSubdirectory("orvane-tour-").FullName;
+    private readonly int width;
+    private readonly int height;
+    private Runtime run;
+    private LocalWorld world;
     private string place = "the start";
 
     public Traveller(string folder, string road, int width = 720, int height = 1280)
@@ -29,14 +32,18 @@ public sealed class Traveller : IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
 
-        var own = Directory.CreateTempSubdirectory("orvane-tour-").FullName;
-        run = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
-        world = LocalWorld.Begin([]);
-        run.OpenWindow(Launcher.Title, width, height);
-        world.Find();
+        (this.width, this.height) = (width, height);
+        (run, world) = Begin();
     }
 
     public int Stops { get; private set; }
+
+    /// <summary>Quits the game and starts it again, with everything that it has kept.</summary>
+    public void Restart()
+    {
+        Dispose();
+        (run, world) = Begin();
+    }
 
     /// <summary>Plays on until something holds.</summary>
     public void Until(string what, Func<bool> condition, float seconds = Patience)
@@ -93,6 +100,15 @@ public sealed class Traveller : IDisposable
     {
         world.Dispose();
         run.Dispose();
+    }
+
+    private (Runtime Run, LocalWorld World) Begin()
+    {
+        var game = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
+        var servers = LocalWorld.Begin([]);
+        game.OpenWindow(Launcher.Title, width, height);
+        servers.Find();
+        return (game, servers);
     }
 
     private void Mouse(SDL_EventType type, Vector2 pixel)
