@@ -77,6 +77,13 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         if (!board.linkItem.Release()) throw new InvalidOperationException("The link was not played.");
     }
 
+    /// <summary>One of the best links there are.</summary>
+    public IReadOnlyList<int> Best()
+    {
+        Choose(isGood: true);
+        return best;
+    }
+
     /// <summary>Lets everything happen that is planned.</summary>
     public void Rest()
     {

@@ -16,6 +16,9 @@ internal static class Roads
         ["map"] = new(MapRoad.Walk, IsShort: false),
         ["frame"] = new(Frame, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
+        ["battle"] = new(BattleRoad.Walk, IsShort: false),
+        ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
+        ["long-link"] = new(BattleRoad.LongLink, IsShort: false),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 

@@ -81,6 +81,24 @@ public sealed class Traveller : IDisposable
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, to);
     }
 
+    /// <summary>Draws through points without letting go.</summary>
+    public void Draw(params IReadOnlyList<Vector2> points)
+    {
+        Hand.Down(points[0]);
+        run.Pace();
+        foreach (var point in points.Skip(1))
+        {
+            Hand.Move(point);
+            run.Pace();
+        }
+    }
+
+    public void LetGo()
+    {
+        Hand.Up();
+        run.Pace();
+    }
+
     public void Back()
     {
         run.Window!.PushKey(SDL_Keycode.SDLK_ESCAPE);
@@ -94,6 +112,16 @@ public sealed class Traveller : IDisposable
         Stops++;
         place = name;
         File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window!.Shot());
+    }
+
+    /// <summary>Saves some pictures, one after another.</summary>
+    public void Film(string name, int count, float every)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            Wait(every);
+            Stop($"{name}-{i}");
+        }
     }
 
     public void Dispose()

@@ -35,7 +35,8 @@ internal sealed partial class Canvas
 
     public void Redraw(Visual visual)
     {
-        if (visual is { IsLive: true, Item: { } item })
+        // Also while it is hidden: it may be back before the next picture is put together.
+        if (visual.Item is { } item)
         {
             item.NeedsFill = true;
             // Widgets below have taken this one's alpha.
@@ -47,7 +48,7 @@ internal sealed partial class Canvas
 
     public void Move(Visual visual)
     {
-        if (visual is { IsLive: true, Item: { } item }) item.NeedsPlace = true;
+        if (visual.Item is { } item) item.NeedsPlace = true;
         needsWork = true;
     }
 

@@ -16,6 +16,9 @@ public sealed class ShopUI : LaterPage
     /// <summary>The tab that shows when the page opens.</summary>
     public PageName curPage { get; set; }
 
+    /// <summary>Offers a prop for sale.</summary>
+    public static void ShowMultyItemPop(int item) => GM.facade.Send(Notices.ShowBubble, "敬请期待");
+
     // The shop can be visited from a battle, too.
     protected override void Leave()
     {

@@ -46,6 +46,19 @@ public sealed class PixelTests : IDisposable
         return seen;
     }
 
+    [Fact]
+    public void What_changed_while_it_was_hidden_for_a_moment_is_seen()
+    {
+        var sprite = new Node("sprite").Add<Sprite>();
+        (sprite.atlas, sprite.sprite, sprite.Width, sprite.Height) = ("test", "box", 90, 90);
+        Assert.Equal("G-", Look((0, 0), (90, 0)));
+
+        sprite.Node.Active = false;
+        sprite.Width = 300;
+        sprite.Node.Active = true;
+        Assert.Equal("GR", Look((0, 0), (90, 0)));
+    }
+
     // Points along the middle line, and one above the middle.
     [Theory]
     [InlineData(ImageKind.Simple, FillDirection.Horizontal, false, 1, "RRGRRR")]

@@ -4,7 +4,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Pause: go on, begin again, or give up.</summary>
-public sealed class PkStopPane : Script
+public sealed class PkStopPane : Script, IBattlePane
 {
     public bool canExit { get; private set; }
 
@@ -16,7 +16,7 @@ public sealed class PkStopPane : Script
 }
 
 /// <summary>No moves are left: buy more, or give up.</summary>
-public sealed class StepOverPane : Script
+public sealed class StepOverPane : Script, IBattlePane
 {
     public bool canExit { get; private set; }
 
@@ -29,7 +29,7 @@ public sealed class StepOverPane : Script
 }
 
 /// <summary>The level is won.</summary>
-public sealed class PkWinPane : Script
+public sealed class PkWinPane : Script, IBattlePane
 {
     public bool canExit { get; private set; }
 
@@ -39,7 +39,7 @@ public sealed class PkWinPane : Script
 }
 
 /// <summary>The level is lost.</summary>
-public sealed class PkLossPane : Script
+public sealed class PkLossPane : Script, IBattlePane
 {
     public bool canExit { get; private set; }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -8,32 +9,154 @@ public sealed partial class PkView : BaseView
 {
     public const string NAME = "PkView";
 
+    private const float LongestFrame = 0.1f;
+    private const float Patience = 15;
+    private const string Music = "YY003";
+
+    private BattleScreen screen = null!;
+    private BoardTouch touch = null!;
+    private PropButtons props = null!;
+    private Node board = null!;
+    private float closedFor;
+
     /// <summary>The running battle, or the last one.</summary>
     public Battle? battle { get; private set; }
 
     /// <summary>What the server gave this battle: "code_key". Empty until it is known.</summary>
     public string battleId { get; private set; } = "";
 
-    protected override void Created() => Register(NAME);
+    protected override void Created()
+    {
+        Register(NAME);
+        board = Node.Child("equMap")!;
+        screen = new BattleScreen(Node) { EndOfBattle = EndOfBattle, GoalMet = ReportGoal, MovePlayed = () => changeHero?.setBtnVisible(false) };
+        touch = board.Child("touch")!.GetOrAdd<BoardTouch>();
+        props = board.GetOrAdd<PropButtons>();
+        props.Begin(touch, () => battleId);
+        EventListener.Of(Node.Child("myInfo/stop")!).onClick = _ => showStopPane();
+        MakePanes();
+    }
+
+    protected override void EveryFrame()
+    {
+        if (battle is not { } running) return;
+
+        var seconds = Math.Min(Clock.Delta, LongestFrame);
+        running.Clock.Advance(seconds);
+        screen.Step(seconds);
+        closedFor = running.Board.canClickHandler || inEnd ? 0 : closedFor + seconds;
+        if (AndroidBackBtn.Condition()) GoBack();
+    }
 
     /// <summary>Begins the battle of the present level.</summary>
-    public void startPk() { }
+    public void startPk()
+    {
+        var rules = PkProxy.CurLvConf;
+        if (rules.Bg is { Length: > 0 } scene) Show(Node.Child<PictureWidget>("bg")!, scene);
+        if (rules.Level_bg?.Split(';') is [var terrace, var ground, ..])
+        {
+            Show(Node.Child<PictureWidget>("barrier")!, terrace);
+            Show(Node.Child<PictureWidget>("bg2")!, ground);
+        }
+
+        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
+        CloseAll();
+        props.cancelPropUse();
+        battle?.Clock.Clear();
+        battleId = "";
+        closedFor = 0;
+        var next = new Battle(PkProxy.Tables, PkProxy.curLevel, Seats(), Dice.Next(0, int.MaxValue), screen, PkProxy.isPKTaskPK);
+        next.Statistic.pid = (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString(CultureInfo.InvariantCulture);
+        screen.Show(next);
+        battle = touch.battle = props.battle = next;
+        board.Active = true;
+        next.Begin();
+        screen.Begin();
+        DressEdge(rules.Level_range_id);
+        BattleSound.Play("YX009");
+        GM.clickSound = false;
+        GM.inPkModule = true;
+        GM.facade.Send(Notices.Push, new PoshVO(101, PopBlockerType.PureBlackBlocker, ""));
+        ShowGoals();
+    }
+
+    public void setBattleInfo(string text) => battleId = text;
 
     /// <summary>The player has read the goals: the first enemy comes.</summary>
     public void resetEnemy() => battle?.Enemies.resetEnemy();
 
     /// <summary>Another knight was chosen.</summary>
-    public void setHeros() { }
+    public void setHeros()
+    {
+        battle?.Heroes.setHeros(Seats());
+        screen.Seated();
+    }
 
-    public void showStopPane() { }
+    /// <summary>More moves were bought.</summary>
+    public void addStep(int step) => battle?.addStep(step);
 
-    public void showPkLoss() { }
+    /// <summary>The battle is left for the map.</summary>
+    public void Hide()
+    {
+        battle?.Clock.Clear();
+        battle = touch.battle = props.battle = null;
+        GM.clickSound = true;
+        GM.inPkModule = false;
+        Node.Active = false;
+    }
 
     /// <summary>Posts the record of the battle.</summary>
-    public void sendStatistic() { }
+    public void sendStatistic()
+    {
+        if (battle is not { } over) return;
+
+        var record = over.Statistic;
+        record.gid = PkProxy.curLevel.ToString(CultureInfo.InvariantCulture);
+        record.level = (GameManager.GetPlayerData()?.PlayerLevel ?? 0).ToString(CultureInfo.InvariantCulture);
+        record.logTime = new DateTimeOffset(DateTime.SpecifyKind(Clock.Now, DateTimeKind.Utc)).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        record.starLevel = over.Score.starCount;
+        record.score = over.Score.score;
+        WWWPost.Send(GM.PkLogRUL, record.getData(ServerSettings.Keys), null);
+    }
+
+    private static void Show(PictureWidget widget, string name)
+    {
+        if (GM.asset.getTexture(name, "pkmap") is { } picture) widget.Picture = picture;
+    }
+
+    private static Fighter?[] Seats()
+    {
+        var knights = GameManager.GetPlayerData()?.Knights ?? [];
+        return [.. Enumerable.Range(1, 5).Select(slot => Roster.Seat(slot, knights))];
+    }
+
+    private void ReportGoal(LevelRules.Goal goal)
+    {
+        if (BattleKey.Read(battleId) is not { } key) return;
+
+        NetManager.Send(PkProxy.isPKTaskPK
+            ? new ActivityBattleRQ { Type = ActivityBattleRQ.GoalReached, BattleCode = key.Code, BattleData = key.Encipher(goal.Entry) }
+            : new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = key.Code, BattleData = key.Encipher(goal.Entry) });
+    }
+
+    /// <summary>Hedges, clouds or books round the board.</summary>
+    private void DressEdge(string? code)
+    {
+        if (string.IsNullOrEmpty(code) || !PkProxy.Tables.Kinds.TryGetValue(code, out var kind)) return;
+
+        for (var i = 1; i <= 26; i++)
+            if (board.Child<Sprite>($"wall ({i})") is { } wall) wall.sprite = kind.Sprites[0];
+    }
 }
 
 public sealed class PkCommand : Command
 {
-    public override void Execute(Notification notification) => ((PkView)notification.Body!).initView(new PkProxy());
+    public override void Execute(Notification notification)
+    {
+        var view = (PkView)notification.Body!;
+        var proxy = new PkProxy();
+        GM.facade.RegisterProxy(proxy);
+        MvcExpand.EXP_RegisterMediator(GM.facade, new PkMediator(view));
+        view.initView(proxy);
+    }
 }

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Knights and enemies above the board, the dark behind a blow, and the knight who interrupts a long link.</summary>
+internal sealed partial class BattleScreen
+{
+    private const float Grey = 0.7f;
+    private const float DarkTime = 0.3f;
+
+    private readonly HeroLook[] heroes = new HeroLook[6];
+    private EnemyLook enemy = null!;
+    private int missing;
+    private CutIn cutIn = null!;
+    private PictureWidget scene = null!;
+    private Sprite dark = null!;
+
+    private void FindFighters()
+    {
+        for (var slot = 1; slot <= 5; slot++)
+        {
+            heroes[slot] = Find<HeroLook>($"heros/hero{slot}");
+            heroes[slot].FindParts();
+        }
+
+        enemy = Find<EnemyLook>("enemy/enemy1");
+        enemy.FindParts();
+        cutIn = Find<CutIn>("equMap/cultin");
+        cutIn.FindParts();
+        scene = Find<PictureWidget>("bg");
+        dark = Find<Sprite>("blackPane/black");
+    }
+
+    public override void Seated()
+    {
+        if (battle is null) return;
+
+        for (var slot = 1; slot <= 5; slot++) heroes[slot].Seat(slot, battle.Heroes[slot]);
+    }
+
+    public override void Ready(int color)
+    {
+        for (var slot = 1; slot <= 5; slot++) heroes[slot].Ready(slot == color);
+        scene.Color = new Color(Grey, Grey, Grey);
+    }
+
+    public override void StandBy()
+    {
+        for (var slot = 1; slot <= 5; slot++) heroes[slot].StandBy();
+        scene.Color = Color.White;
+    }
+
+    public override void Strike(int slot)
+    {
+        heroes[slot].Strike();
+        dark.Node.Active = true;
+        dark.Alpha = 0;
+        AlphaTween.Begin(dark.Node, DarkTime, 0.55f);
+    }
+
+    public override void Blow(int color, int count)
+    {
+        effects.setEnemyEff(color, count);
+        enemy.Hit();
+    }
+
+    public override void NoKnight(int color)
+    {
+        // Once a link is enough.
+        if (missing == color) return;
+
+        missing = color;
+        Bubble($"{ElementName(color)}元素还没有骑士");
+    }
+
+    public override void CutIn(Fighter speaker) => cutIn.Play(speaker, film);
+
+    public override void EnemyEnters()
+    {
+        enemy.Enter(battle.Enemies, battle.Tables);
+        effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyAppear", 1);
+        BattleSound.Play("YX086");
+    }
+
+    public override void EnemyGone() => enemy.Hide();
+
+    public override void EnemyHurt(int points) => enemy.Hurt(points);
+
+    public override void EnemySettled() => Lighten();
+
+    public override void EnemyDies()
+    {
+        enemy.Die(film);
+        effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyDisappear", 1);
+        BattleSound.Play("YX084");
+        Lighten();
+    }
+
+    public override void EnemyPower() => enemy.ShowPower();
+
+    public override void EnemyActs() => enemy.Act();
+
+    public override void EnemySkill(bool isOn)
+    {
+        if (isOn) StandBy();
+        else Lighten();
+    }
+
+    public override void Threat(int points, int color, int count) => enemy.Threaten(points, count, battle.Enemies.Immune == color && color > 0);
+
+    public override void Won()
+    {
+        for (var slot = 1; slot <= 5; slot++) heroes[slot].Win();
+        EndOfBattle?.Invoke(true);
+    }
+
+    public override void OutOfMoves() => EndOfBattle?.Invoke(false);
+
+    /// <summary>Told whether all goals are met.</summary>
+    public Action<bool>? EndOfBattle { get; set; }
+
+    public override void Bubble(string text) => GM.facade.Send(Notices.ShowBubble, text);
+
+    private static string ElementName(int color) => color switch { 1 => "光", 2 => "火", 3 => "土", 4 => "水", _ => "风" };
+
+    private void Lighten()
+    {
+        if (battle.Board.linkItem.hasStart) return;
+
+        scene.Color = Color.White;
+        for (var slot = 1; slot <= 5; slot++) heroes[slot].Brighten();
+        if (!dark.Node.Active) return;
+
+        AlphaTween.Begin(dark.Node, DarkTime, 0).onFinished.AddOnce(() => dark.Node.Active = false);
+    }
+}

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The link under the player's finger: its thread, what can still join it, and what its skill will hit.</summary>
+internal sealed partial class BattleScreen
+{
+    private const string Line = "prefabs/module/pk/linkline";
+    private const string Icon = "prefabs/module/pk/explosionIcon";
+    private const string ScoreLabel = "prefabs/module/pk/scoreLabel";
+    private const float Dimmed = 0.35f;
+    private const int Nudge = 4;
+
+    private readonly List<Node> lines = [];
+    private readonly Dictionary<int, Node> icons = [];
+    private readonly HashSet<int> staleIcons = [];
+    private Sprite banner = null!;
+    private Node shield = null!;
+
+    private void FindLinkParts()
+    {
+        banner = Find<Sprite>("equMap/hurt");
+        shield = Find("equMap/defend");
+    }
+
+    /// <summary>Once a frame.</summary>
+    public void Step(float seconds)
+    {
+        film.Advance(seconds);
+        // A mark that is set again in the same frame goes on; only the others leave.
+        foreach (var cell in staleIcons)
+            if (icons.Remove(cell, out var icon)) pieces.Back(icon);
+
+        staleIcons.Clear();
+    }
+
+    public override void Joined(EquItem element, EquItem? before, int direction)
+    {
+        if (before is not null)
+        {
+            var line = pieces.Take(Line);
+            line.Position = BoardPlaces.Of(before.Cell);
+            var way = BoardPlaces.Of(element.Cell) - line.Position;
+            line.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) + 90;
+            line.Scale = new Vector3(1, way.Length() / BoardPlaces.CellSize, 1);
+            line.Active = true;
+            lines.Add(line);
+            LookOf(before)?.Settle();
+        }
+
+        if (LookOf(element) is { } look)
+        {
+            look.Dress(effects);
+            look.Lift();
+        }
+
+        LinkChanged(element);
+    }
+
+    public override void SteppedBack(EquItem last, EquItem end)
+    {
+        if (lines.Count > 0)
+        {
+            pieces.Back(lines[^1]);
+            lines.RemoveAt(lines.Count - 1);
+        }
+
+        LookOf(end)?.Lift();
+        LinkChanged(end);
+    }
+
+    public override void Unlink(EquItem element)
+    {
+        if (LookOf(element) is not { } look) return;
+
+        look.Dress(effects);
+        look.Settle();
+    }
+
+    public override void LinkReleased()
+    {
+        foreach (var look in elements)
+        {
+            look.Fade(1);
+            Push(look, null);
+        }
+
+        if (lm.linkItem.linkEqus is [.., { } last]) LookOf(last)?.Settle();
+        banner.Node.Active = shield.Active = false;
+        bar.flushTempPower(-1);
+        missing = 0;
+    }
+
+    public override void LinkGone()
+    {
+        foreach (var line in lines) pieces.Back(line);
+        lines.Clear();
+    }
+
+    public override void LinkOver()
+    {
+        effects.clear();
+        MovePlayed?.Invoke();
+    }
+
+    /// <summary>Told when the board has changed and begins to fall.</summary>
+    public Action? MovePlayed { get; set; }
+
+    public override void Mark(ExplosionIcon icon, int cell)
+    {
+        if (icon.IsHidden) return;
+
+        staleIcons.Remove(cell);
+        if (!icons.TryGetValue(cell, out var mark)) icons[cell] = mark = pieces.Take(Icon);
+        mark.Position = BoardPlaces.Of(cell);
+        mark.Active = true;
+        var figure = mark.Below<Skeleton>()!;
+        var data = GM.asset.Orvane_loadRigAnimation(icon.skeletonName);
+        if (figure.Data != data || figure.InitialSkin != icon.skinName)
+        {
+            figure.Data = data;
+            figure.InitialSkin = icon.skinName;
+            figure.Initialise(overwrite: true);
+        }
+
+        if (figure.AnimationName != icon.animationName) figure.Play(icon.animationName, loop: true);
+    }
+
+    public override void Close(ExplosionIcon icon) => staleIcons.Add(icon.key);
+
+    public override void Preview(EquItem crystal, int left) => LookOf(crystal)?.ShowCount(left);
+
+    public override void Points(int cell, int points)
+    {
+        if (points <= 0) return;
+
+        var label = pieces.Take(ScoreLabel, effectLayer);
+        label.Position = BoardPlaces.Of(cell);
+        label.Get<Label>()!.Text = "+" + points.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        label.Active = true;
+        PositionTween.Begin(label, 0.6f, label.Position + new Vector3(0, 50, 0));
+        film.After(1, () => pieces.Back(label));
+    }
+
+    private static void PlayStep(int count) => BattleSound.Play(count switch
+    {
+        8 => "YX039",
+        15 => "YX040",
+        >= 16 => "YX036",
+        _ => $"YX0{count + 21}",
+    }, repeat: true);
+
+    /// <summary>Shows who can still join, how strong the link is, and gives its head some room.</summary>
+    private void LinkChanged(EquItem head)
+    {
+        var link = lm.linkItem;
+        var count = link.linkEqus.Count;
+        PlayStep(count);
+        var hasSuper = link.linkEqus.Exists(static one => one.isSuper);
+        foreach (var look in elements)
+        {
+            if (look.element is not { } other) continue;
+
+            var canJoin = other.state == EquState.Linked || other.baseColor == link.targetEquType || link.targetEquType == PieceKind.AnyColor
+                || (other.baseColor == PieceKind.AnyColor && !(other.isSuper && hasSuper));
+            look.Fade(canJoin ? 1 : Dimmed);
+            Push(look, head);
+        }
+
+        banner.Node.Active = Grades.LinkCountGrade2(count);
+        if (banner.Node.Active) banner.sprite = Grades.LinkCountGrade3(count) ? "linkhurt2" : "linkhurt1";
+        shield.Active = battle.Enemies.Immune is > 0 and var color && color == link.targetEquType;
+        shield.Position = BoardPlaces.Of(head.Cell) + new Vector3(0, 30, 0);
+        bar.flushTempPower(count);
+        if (count is 8 or 15) effects.commonEff(bar.effPos, "linkGrade2");
+    }
+
+    private static void Push(EquLook look, EquItem? head)
+    {
+        if (look.element is not { } element) return;
+
+        var (x, y) = head is null ? (9, 9) : (element.posx - head.posx, element.posy - head.posy);
+        var isNear = Math.Abs(x) <= 1 && Math.Abs(y) <= 1 && element.state != EquState.Linked;
+        if (!isNear && !look.IsNudged) return;
+
+        look.IsNudged = isNear;
+        look.MoveTo(BoardPlaces.Of(element.Cell) + (isNear ? new Vector3(Nudge * x, -Nudge * y, 0) : Vector3.Zero), 0.2);
+    }
+
+    private void ClearLink()
+    {
+        LinkGone();
+        foreach (var icon in icons.Values) pieces.Back(icon);
+        icons.Clear();
+        staleIcons.Clear();
+        banner.Node.Active = shield.Active = false;
+    }
+}

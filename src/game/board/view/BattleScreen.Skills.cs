@@ -1,0 +1,85 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Blasts, props and what moves turn into.</summary>
+internal sealed partial class BattleScreen
+{
+    private const string HammerSwing = "prefabs/module/pk/hamerAnimation";
+
+    private static readonly Vector3 movesPlace = new(300, 575, 0);
+
+    private Node effectLayer => Find("effect");
+
+    public override void Blast(EquItem element, double after)
+    {
+        var (cell, reach) = (element.Cell, element.explosionDis);
+        var (isRow, isColumn, isSpread, isDiagonal) = (element.isExplosionRow, element.isExplosionCol, element.isExplosionFF, element.isExplosionX);
+        film.After(after, () =>
+        {
+            if (isRow) effects.explosionEff(cell, isRow: true);
+            if (isColumn) effects.explosionEff(cell, isRow: false);
+            if (isSpread) effects.fwExplosionEff(cell);
+            if (isDiagonal) effects.xExplosionEff(cell, reach);
+            Shake(cell, reach, isRow, isColumn);
+        });
+    }
+
+    public override void Beams(EquItem element, IReadOnlyList<int> cells, double after)
+    {
+        var cell = element.Cell;
+        film.After(after, () => effects.flyHinderEff(cell, cells));
+    }
+
+    public override void HeroToCell(int color, int cell) =>
+        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)), BoardPlaces.Of(cell) - new Vector3(0, 100, 0), color);
+
+    public override void SkillAgain() => BattleSound.Play("YX107");
+
+    public override void MoveToBall(EquItem ball)
+    {
+        var place = BoardPlaces.Of(ball.Cell);
+        effects.equFlyPotEff(movesPlace, place - new Vector3(0, 100, 0), ball.baseColor);
+        film.After(EquItem.flyToHeroTime, () => effects.commonEff(place, "equToSkillPot"));
+        BattleSound.Play("YX102", repeat: true);
+    }
+
+    public override void Hammer(int cell)
+    {
+        var swing = pieces.Take(HammerSwing, effectLayer);
+        swing.Position = BoardPlaces.Of(cell);
+        swing.Active = true;
+        BattleSound.Play("YX090");
+        film.After(1, () => effects.commonEff(BoardPlaces.Of(cell), "hamerEff", 1));
+        film.After(1.5, () => pieces.Back(swing));
+    }
+
+    public override void Wand(int color) => BattleSound.Play("YX092");
+
+    /// <summary>What lies round a blast is pushed away and comes back.</summary>
+    private void Shake(int cell, int reach, bool isRow, bool isColumn)
+    {
+        var (row, column) = (LevelManager.Row(cell), LevelManager.Column(cell));
+        var range = isRow || isColumn ? 2 : Math.Min(reach + 1, 4);
+        foreach (var look in elements)
+        {
+            if (look.element is not { Move: not { IsWaiting: true } } element) continue;
+
+            var (x, y) = (element.posx - column, element.posy - row);
+            var (far, isHit) = isRow ? (Math.Abs(y), Math.Abs(y) is 1 or 2) : isColumn ? (Math.Abs(x), Math.Abs(x) is 1 or 2) : (Math.Max(Math.Abs(x), Math.Abs(y)), true);
+            if (!isHit || far > range || far == 0) continue;
+
+            var push = new Vector3(isRow ? 0 : Math.Sign(x), isColumn ? 0 : -Math.Sign(y), 0) * (far == range ? 10 : 20);
+            var place = BoardPlaces.Of(element.Cell);
+            for (var i = 0; i < 6; i++)
+            {
+                var to = i % 2 == 0 ? place + (push / (1 << (i / 2))) : place;
+                film.After(i * 0.1, () =>
+                {
+                    if (look.element == element && element.Move is not { IsWaiting: true }) look.MoveTo(to, 0.1);
+                });
+            }
+        }
+    }
+}

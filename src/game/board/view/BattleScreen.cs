@@ -1,0 +1,396 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// Shows a battle: each thing that the rules tell becomes motion, light and sound here. It has its own time, so that nothing it does
+/// can change what happens.
+/// </summary>
+internal sealed partial class BattleScreen : BattleShow
+{
+    private const string Element = "prefabs/comm/equ";
+    private const string Obstacle = "prefabs/comm/hinder";
+    private const double HintAfter = 6;
+    private const double HintEvery = 1;
+
+    private readonly Node root;
+    private readonly Node board;
+    private readonly Node masks;
+    private readonly NodeStock pieces;
+    private readonly List<EquLook> elements = [];
+    private readonly List<HinderLook> obstacles = [];
+    private readonly HashSet<int> hinted = [];
+    private BattleClock.Step? hint;
+    private Battle battle = null!;
+
+    public BattleScreen(Node root)
+    {
+        this.root = root;
+        board = Find("equMap");
+        masks = Find("equMap/maskPane");
+        pieces = new NodeStock(board);
+        effects = new EffectManager(Find("effect"), film);
+        FindLinkParts();
+        FindFighters();
+        FindBar();
+    }
+
+    /// <summary>Time of what is seen.</summary>
+    public BattleClock film { get; } = new();
+
+    public EffectManager effects { get; }
+
+    private LevelManager lm => battle.Board;
+
+    /// <summary>What is shown from now on.</summary>
+    public void Show(Battle next)
+    {
+        film.Clear();
+        battle = next;
+    }
+
+    /// <summary>The board is laid out; the rest of the page follows.</summary>
+    public void Begin()
+    {
+        bar.Begin(battle.Rules.Stars);
+        Moves();
+        Goals();
+        Seated();
+        StandBy();
+        dark.Node.Active = cutIn.Node.Active = false;
+    }
+
+    private Node Find(string path) => root.Child(path) ?? throw new InvalidOperationException($"The battle page has no {path}.");
+
+    private T Find<T>(string path) where T : class => Find(path).Get<T>() ?? throw new InvalidOperationException($"{path} has no {typeof(T).Name}.");
+
+    // ---- pieces
+
+    public override void Clear()
+    {
+        foreach (var look in elements.ToArray()) PutAway(look);
+        foreach (var look in obstacles.ToArray()) PutAway(look);
+        ClearLink();
+    }
+
+    public override void Place(EquItem element)
+    {
+        var look = pieces.Take(Element).Get<EquLook>()!;
+        elements.Add(look);
+        look.Take(element, effects);
+    }
+
+    public override void Place(HinderItem obstacle)
+    {
+        var look = pieces.Take(Obstacle, obstacle.info.Layer == Layer.Mask ? masks : board).Get<HinderLook>()!;
+        obstacles.Add(look);
+        look.Take(obstacle);
+        // It rides on an element that may still be falling.
+        if (obstacle.info.Layer is Layer.Block or Layer.Mask && lm.map[obstacle.Cell]?.Look is EquLook { } carrier) look.Node.Position = carrier.Node.Position;
+    }
+
+    public override void Change(EquItem element) => LookOf(element)?.Dress(effects);
+
+    public override void Shine(EquItem element, double after) => film.After(after, () =>
+    {
+        if (LookOf(element) is not { } look) return;
+
+        AlphaTween.Begin(look.Node, 0.3f, 0).onFinished.AddOnce(() =>
+        {
+            if (LookOf(element) != look) return;
+
+            look.Dress(effects);
+            AlphaTween.Begin(look.Node, 0.3f, 1);
+        });
+        effects.commonEff(look.Node.Position, (element.isFruit ? "fruit" : "colorChangeEqu") + element.baseColor);
+    });
+
+    public override void Shuffled(EquItem element)
+    {
+        if (LookOf(element) is not { } look) return;
+
+        look.Dress(effects);
+        look.Node.Position = BoardPlaces.Of(element.Cell);
+        look.Wobble();
+    }
+
+    public override void Fall(EquItem element, double seconds, bool isSide)
+    {
+        var place = BoardPlaces.Of(element.Cell);
+        LookOf(element)?.MoveTo(place, seconds);
+        foreach (var layer in (ReadOnlySpan<HinderItem?[]>)[lm.rectHDic, lm.maskHDic])
+            if (layer[element.Cell]?.Look is HinderLook riding) PositionTween.Begin(riding.Node, (float)seconds, place);
+    }
+
+    public override void Wobble(EquItem element, bool sound)
+    {
+        LookOf(element)?.Wobble();
+        if (sound) BattleSound.Play("YX037");
+    }
+
+    public override void Vanish(EquItem element, double after) => Later(element, after, PutAway);
+
+    public override void Vanish(HinderItem obstacle, double after) => Later(obstacle, after, PutAway);
+
+    public override void Leave(EquItem element, double after, int hero)
+    {
+        var color = element.baseColor is >= 1 and <= 5 ? element.baseColor : lm.targetEquType;
+        if (element.isFuSu || element.isSpecail || element.isMoveHinderTail)
+        {
+            Later(element, after, look => ToGoal(look, element));
+            return;
+        }
+
+        Later(element, after, look =>
+        {
+            if (hero > 0) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Hero(hero), color);
+            effects.commonEff(look.Node.Position, $"linkEqu_{color}");
+            PutAway(look);
+        });
+    }
+
+    public override void Collect(EquItem element) => Later(element, 0, look => ToGoal(look, element));
+
+    public override void Trigger(EquItem element, double after) => film.After(after, () =>
+    {
+        if (LookOf(element) is not { } look) return;
+
+        var stage = element.FusuStage(element.universalUseTime);
+        look.ShowCount(element.universalUseTime);
+        look.Play("fusu", $"Chufa{stage}", $"fusu{Math.Max(element.baseColor, 1)}", loop: false);
+        film.After(0.6, () =>
+        {
+            if (LookOf(element) == look) look.Dress(effects);
+        });
+    });
+
+    public override void Hit(HinderItem obstacle, double after)
+    {
+        if (obstacle.Look is not HinderLook look) return;
+
+        var isOver = obstacle.dead;
+        film.After(after, () =>
+        {
+            if (look.obstacle != obstacle) return;
+
+            effects.commonEff(look.Node.Position, obstacle.info.Row.Effect ?? "");
+            if (isOver) PutAway(look);
+            else look.Damage();
+        });
+    }
+
+    public override void FlyToGoal(HinderItem obstacle, EquItem? riding)
+    {
+        if (riding is not null) Leave(riding, 0, 0);
+        if (obstacle.Look is not HinderLook look) return;
+
+        if (obstacle.info.Target == "zuidiceng") effects.commonEff(look.Node.Position, "collectNS");
+        BattleSound.Play("YX060");
+        look.picture.Depth = 60;
+        look.Stretch((0.3f, 1.3f), (0.2f, 1.2f), (0.2f, 1.3f));
+        film.After(0.7, () => PositionTween.Begin(look.Node, 0.5f, GoalPlace(obstacle.info.Target)));
+        film.After(1.2, () => PutAway(look));
+    }
+
+    public override void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color)
+    {
+        if (LookOf(eater) is not { } look) return;
+
+        look.Play("mumuQB", "moving");
+        for (var i = 0; i < path.Count; i++)
+        {
+            var place = BoardPlaces.Of(path[i]);
+            film.After(i * EquItem.spaceTime, () =>
+            {
+                var way = place.X - look.Node.X;
+                if (MathF.Abs(way) > 10) look.Node.Scale = new Vector3(way < 0 ? -1 : 1, 1, 1);
+                look.MoveTo(place, EquItem.spaceTime);
+                BattleSound.Play("YX062");
+            });
+        }
+
+        var over = path.Count * EquItem.spaceTime * 2;
+        if (tail > 0)
+        {
+            film.After(tail * EquItem.spaceTime * 2, () =>
+            {
+                look.Play("mumuQB", "eating", EquLook.SkinOf(color), loop: false);
+                BattleSound.Play("YX063");
+            });
+            film.After((tail * EquItem.spaceTime * 2) + 1, () => look.Play("mumuQB", "wancheng", loop: false));
+            over = (tail * EquItem.spaceTime * 2) + 1.5;
+        }
+
+        film.After(over, () =>
+        {
+            if (look.element == eater) look.Play("mumuQB", "standby");
+        });
+    }
+
+    public override void Jump(HinderItem monster)
+    {
+        if (monster.Look is not HinderLook look) return;
+
+        look.Play("mst001", "move", loop: false);
+        film.After(0.3, () => PositionTween.Begin(look.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, look.Place));
+        film.After(EquItem.JumpMosterMoveTime, () =>
+        {
+            if (look.obstacle == monster) look.Play("mst001", "idle");
+        });
+    }
+
+    public override void Grow(HinderItem flower)
+    {
+        if (flower.Look is not HinderLook look) return;
+
+        BattleSound.Play("YX053");
+        look.Node.Scale = new Vector3(0, 0, 1);
+        look.Stretch((0.2f, 1.15f), (0.15f, 0.9f), (0.15f, 1));
+    }
+
+    public override void Drop(HinderItem obstacle, double flight, bool isStone)
+    {
+        if (obstacle.Look is not HinderLook look) return;
+
+        var place = look.Place;
+        BattleSound.Play("YX085", repeat: true);
+        if (isStone)
+        {
+            effects.commonEff(place, "shihua1");
+            look.Node.Scale = new Vector3(0, 0, 1);
+            look.Stretch(((float)flight, 1));
+            return;
+        }
+
+        look.Node.Position = BoardPlaces.Enemy;
+        look.picture.Depth = 60;
+        PositionTween.Begin(look.Node, (float)flight, place, place.Y - BoardPlaces.Enemy.Y, Dice.Next(-80, 80), 2);
+        film.After(flight, () =>
+        {
+            if (look.obstacle != obstacle) return;
+
+            look.picture.Depth = 26;
+            look.Stretch((0.08f, 1.2f), (0.12f, 1));
+            if (look.figure.Node.Active) look.Play("FUT", "Fut1DJ");
+        });
+    }
+
+    public override void Planted(EquItem element)
+    {
+        Change(element);
+        LookOf(element)?.Wobble();
+        BattleSound.Play("YX058");
+    }
+
+    public override void Counted(EquItem element)
+    {
+        if (LookOf(element) is not { } look) return;
+
+        var place = look.Node.Position;
+        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(lm.targetEquType), 1)), place - new Vector3(0, 100, 0), lm.targetEquType);
+        BattleSound.Play("YX107");
+        film.After(EquItem.flyToHeroTime, () =>
+        {
+            effects.commonEff(place, "extra_times", 0.8);
+            Change(element);
+        });
+    }
+
+    public override void NewSkillBall(EquItem ball)
+    {
+        if (LookOf(ball) is not { } look) return;
+
+        look.Dress(effects);
+        BattleSound.Play("YX097");
+        var place = look.Node.Position;
+        look.Node.Position = new Vector3(307, 593, 0);
+        look.Raise(isUp: true);
+        var shine = effects.getEffGO("superEqu8", look.Node);
+        look.MoveTo(place, EquItem.SuperEquFlyToPosTime);
+        look.Stretch(((float)EquItem.SuperEquFlyToPosTime, 1.3f, 1.3f), (0.15f, 1, 1));
+        film.After(EquItem.SuperEquFlyToPosTime, () =>
+        {
+            effects.backEffGO(shine);
+            look.Raise(isUp: false);
+            effects.commonEff(place, "superEquAppear");
+        });
+    }
+
+    // ---- the hint
+
+    public override void Hint(IReadOnlyList<int> cells)
+    {
+        StopHint();
+        foreach (var cell in cells) hinted.Add(cell);
+        hint = film.After(HintAfter, ShowHint);
+    }
+
+    public override void StopHint()
+    {
+        hint?.Cancel();
+        hinted.Clear();
+    }
+
+    private void ShowHint()
+    {
+        foreach (var cell in hinted)
+            if (lm.map[cell]?.Look is EquLook look) look.Wobble();
+        hint = film.After(HintEvery, ShowHint);
+    }
+
+    // ---- comings and goings
+
+    private static EquLook? LookOf(EquItem element) => element.Look as EquLook;
+
+    private Vector3 GoalPlace(string kind) => GoalAt(battle.Rules.Goals.FindIndex(goal => goal.Kind == kind));
+
+    private void ToGoal(EquLook look, EquItem element)
+    {
+        var isRevived = element.isFuSu;
+        if (isRevived) look.Play("fusu", "down", $"fusu{Math.Max(element.baseColor, 1)}", loop: false);
+        var wait = isRevived ? EquItem.FusuFallTime : 0.3;
+        BattleSound.Play("YX060");
+        look.Raise(isUp: true);
+        if (!isRevived) look.Stretch((0.3f, 1.6f, 1.6f), (0.5f, 0.8f, 0.8f));
+        film.After(wait, () => look.MoveTo(GoalPlace(element.info.Target), EquItem.flyToTargetTime));
+        film.After(wait + EquItem.flyToTargetTime, () => PutAway(look));
+    }
+
+    // What shows a piece may have been put away by then, and show another one.
+    private void Later(EquItem element, double after, Action<EquLook> act)
+    {
+        if (LookOf(element) is not { } look) return;
+
+        film.After(after, () =>
+        {
+            if (look.element == element) act(look);
+        });
+    }
+
+    private void Later(HinderItem obstacle, double after, Action<HinderLook> act)
+    {
+        if (obstacle.Look is not HinderLook look) return;
+
+        film.After(after, () =>
+        {
+            if (look.obstacle == obstacle) act(look);
+        });
+    }
+
+    private void PutAway(EquLook look)
+    {
+        if (!elements.Remove(look)) return;
+
+        look.Leave(effects);
+        pieces.Back(look.Node);
+    }
+
+    private void PutAway(HinderLook look)
+    {
+        if (!obstacles.Remove(look)) return;
+
+        look.Leave();
+        pieces.Back(look.Node);
+    }
+}

@@ -1,0 +1,145 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Everything that flashes, bursts and flies during a battle. Each effect plays by itself and is put away when its time is over.</summary>
+internal sealed class EffectManager(Node home, BattleClock film)
+{
+    private const double Usual = 2;
+    private const float FlightTime = 0.5f;
+    private const int Raise = 100;
+
+    // Rows and columns are counted with the cells of diagonal blasts.
+    private const int Cells = 100;
+
+    private readonly NodeStock stock = new(home);
+    private readonly HashSet<int> shownBlasts = [];
+
+    /// <summary>The next link may show its blasts anew.</summary>
+    public void clear() => shownBlasts.Clear();
+
+    /// <summary>An effect without end.</summary>
+    public Node getEffGO(string name, Node parent)
+    {
+        var node = stock.Take(EffectNames.Of(name)[0], parent);
+        node.Position = Vector3.Zero;
+        node.Active = true;
+        return node;
+    }
+
+    public void backEffGO(Node node) => stock.Back(node);
+
+    /// <summary>Shows an effect; nothing for a name without one.</summary>
+    public void commonEff(Vector3 place, string name, double seconds = Usual)
+    {
+        foreach (var path in EffectNames.Of(name)) Show(path, place, seconds);
+        if (name.Contains("linkEqu", StringComparison.Ordinal)) BattleSound.Play("YX038", repeat: true);
+        if (name.Contains("woodEff", StringComparison.Ordinal)) BattleSound.Play("YX049");
+    }
+
+    /// <summary>The knight's blow at the enemy.</summary>
+    public void setEnemyEff(int color, int linkCount)
+    {
+        if (color is < 1 or > 5) return;
+
+        var grade = Grades.Of(linkCount);
+        var parts = EffectNames.Of($"killEnemy_{color}_{grade}");
+        BattleSound.Play($"YX0{64 + (3 * color) + grade}");
+        if (parts.Length == 1)
+        {
+            Show(parts[0], null, 2.5);
+            return;
+        }
+
+        // A storm in three parts.
+        foreach (var (part, lowered, start, length) in ((int, int, double, double)[])[(0, 145, 0, 0.8), (1, 160, 0.8, 1.2), (2, 80, 2, 1)])
+            film.After(start, () => Show(parts[part], BoardPlaces.Enemy - new Vector3(0, lowered, 0), length));
+    }
+
+    /// <summary>Beams from a cell to others.</summary>
+    public void flyHinderEff(int from, IReadOnlyList<int> cells)
+    {
+        var parts = EffectNames.Of("skill_5");
+        var start = BoardPlaces.Of(from);
+        Show(parts[0], start, 1.5);
+        BattleSound.Play("YX048");
+        foreach (var cell in cells.Distinct())
+        {
+            var way = BoardPlaces.Of(cell) - start;
+            var beam = Show(parts[1], start, 1);
+            beam.Scale = new Vector3(2.5f, 1, way.Length() / BoardPlaces.CellSize / 2);
+            beam.Euler = new Vector3(-float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)), 90, 90);
+            Show(parts[2], BoardPlaces.Of(cell), 1.5);
+        }
+    }
+
+    /// <summary>A whole row or column goes off. Each is shown once a link.</summary>
+    public void explosionEff(int cell, bool isRow)
+    {
+        if (!shownBlasts.Add(isRow ? LevelManager.Row(cell) : LevelManager.Column(cell))) return;
+
+        var place = BoardPlaces.Of(cell);
+        var parts = EffectNames.Of(isRow ? "bz_2" : "bz_4");
+        Show(parts[0], isRow ? place : place with { Y = 50 }, Usual);
+        Show(parts[1], place, Usual);
+        BattleSound.Play(isRow ? "YX045" : "YX047");
+    }
+
+    public void fwExplosionEff(int cell)
+    {
+        commonEff(BoardPlaces.Of(cell), "fw_3", 1);
+        BattleSound.Play("YX046");
+    }
+
+    /// <summary>Light runs along both diagonals.</summary>
+    public void xExplosionEff(int cell, int reach)
+    {
+        var (row, column) = (LevelManager.Row(cell), LevelManager.Column(cell));
+        for (var ring = 0; ring <= reach; ring++)
+        {
+            foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(ring, -ring), (ring, ring), (-ring, ring), (-ring, -ring)])
+            {
+                if (!LevelManager.IsOnBoard(row + y, column + x) || !shownBlasts.Add(LevelManager.Key(row + y, column + x) + Cells)) continue;
+
+                var place = BoardPlaces.Of(row + y, column + x);
+                film.After(ring == 0 ? 0 : 0.2 + (0.1 * ring), () => commonEff(place, "skill_ns", 1.2));
+            }
+        }
+
+        BattleSound.Play("YX044");
+    }
+
+    /// <summary>A ball's light flies to a knight or a goal, and bursts there.</summary>
+    public void equFlyPotEff(Vector3 from, Vector3 to, int color)
+    {
+        var end = to + new Vector3(0, Raise, 0);
+        var tail = Show(EffectNames.Of("equFlyTail")[0], from, FlightTime + 1);
+        if (tail.Below<Trail>(hidden: true) is { } trail) trail.TintColor = BoardPlaces.Tint(color);
+        var head = color is >= 1 and <= 5 ? getEffGO($"equFlyHead{color}", tail) : null;
+        var bend = Dice.Next(0, 10) < 5 ? Dice.Next(50, 80) : Dice.Next(-80, -50);
+        var rise = end.Y - from.Y;
+        PositionTween.Begin(tail, FlightTime, end, rise, bend, rise < 200 ? 0 : rise is > 200 and < 400 ? 1 : 2);
+        film.After(FlightTime, () =>
+        {
+            var burst = Show(EffectNames.Of("equFlyPot")[0], end, 0.5);
+            if (burst.Get<Particles>() is { } sparks) sparks.TintColor = BoardPlaces.Tint(color);
+            if (head is not null) stock.Back(head);
+        });
+    }
+
+    private Node Show(string path, Vector3? place, double seconds)
+    {
+        var node = stock.Take(path);
+        if (place is { } there) node.Position = there;
+        node.Active = true;
+        film.After(seconds, () => stock.Back(node));
+        return node;
+    }
+}
+
+/// <summary>The battle's sounds at the player's volume.</summary>
+internal static class BattleSound
+{
+    public static void Play(string name, bool repeat = false) => GM.sound.PlayEffect(name, volume: Config.PersistData_effectVolume.Get(), repeat: repeat);
+}

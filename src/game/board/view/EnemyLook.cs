@@ -1,0 +1,153 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The enemy on stage, its health, and what the link under the player's finger would do to it.</summary>
+public sealed class EnemyLook : Script
+{
+    private const string DefaultMonster = "Monster005";
+    private const int Gap = 25;
+    private static readonly Vector3 below = new(0, -223, 0);
+    private static readonly Vector3 up = new(0, -123, 0);
+
+    private readonly List<Node> points = [];
+    private Skeleton figure = null!;
+    private Sprite health = null!;
+    private Sprite trailing = null!;
+    private Sprite immune = null!;
+    private Label number = null!;
+    private Panel info = null!;
+    private EnemyManager enemies = null!;
+    private float shown = 1;
+    private double quietSince;
+
+    internal void FindParts()
+    {
+        figure = Node.Child<Skeleton>("window/figure")!;
+        info = Node.Child<Panel>("info")!;
+        health = Node.Child<Sprite>("info/hp")!;
+        trailing = Node.Child<Sprite>("info/rhp")!;
+        immune = Node.Child<Sprite>("info/immu")!;
+        number = Node.Child<Label>("info/num")!;
+    }
+
+    protected override void EveryFrame()
+    {
+        if (enemies is null || !info.Node.Active) return;
+
+        var share = Share(enemies.curHp);
+        shown = shown > share ? Math.Max(share, shown - Clock.Delta) : share;
+        trailing.FillAmount = shown;
+        info.Alpha = Math.Clamp((float)(quietSince + 4 - Clock.ExactTime), 0, 1);
+    }
+
+    internal void Enter(EnemyManager manager, BattleTables tables)
+    {
+        enemies = manager;
+        var row = manager.enemy!;
+        figure.Data = GM.asset.Orvane_loadRigAnimation(row.Source_name ?? "");
+        figure.InitialSkin = row.Source_name == DefaultMonster || string.IsNullOrEmpty(row.Skin) ? "default" : row.Skin;
+        figure.Initialise(overwrite: true);
+        Stand();
+        Node.Active = true;
+        figure.Node.Position = below;
+        figure.Color = Color.White;
+        PositionTween.Begin(figure.Node, 0.5f, up);
+        immune.Node.Active = manager.Immune > 0;
+        if (manager.Immune > 0 && tables.Kinds.TryGetValue($"{manager.Immune}", out var kind)) immune.sprite = "immu" + kind.Sprites[0];
+        shown = 1;
+        number.Text = $"{Math.Max(manager.curHp, 0)}";
+        health.FillAmount = Share(manager.curHp);
+        ShowPoints(PieceKind.Number(manager.skill?.Cost_power, 0) / 10);
+        ShowPower();
+        Tell();
+    }
+
+    internal void Hide() => Node.Active = false;
+
+    internal void Hit()
+    {
+        figure.Play("Hit", loop: false).Completed.AddOnce(Stand);
+    }
+
+    internal void Hurt(int hurt)
+    {
+        health.FillAmount = Share(enemies.curHp);
+        number.Text = $"{Math.Max(enemies.curHp, 0)}";
+        number.Color = Color.White;
+        Tell();
+    }
+
+    /// <summary>Shows what would be left.</summary>
+    internal void Threaten(int hurt, int count, bool isImmune)
+    {
+        if (enemies is null || enemies.dead || isImmune) return;
+
+        health.FillAmount = Share(enemies.curHp - hurt);
+        number.Text = count > 0 ? $"{hurt}×{enemies.curHp}" : $"{enemies.curHp}";
+        number.Color = Grades.Of(count) switch { 1 => Color.White, 2 => new Color(0.75f, 0.92f, 1), _ => new Color(1, 0.6f, 0.62f) };
+        if (Grades.LinkCountGrade2(count))
+        {
+            var size = count >= 16 ? 1.5f : 1.2f;
+            Tween.Kill(number);
+            new Sequence().Append(Tween.Scale(number.Node, new Vector3(size, size, 1), 0.15f)).Append(Tween.Scale(number.Node, Vector3.One, 0.2f)).Id(number).Play();
+        }
+
+        if (count > 0) Tell();
+    }
+
+    internal void Die(BattleClock film)
+    {
+        figure.Play("Death", loop: false);
+        var node = Node;
+        var died = enemies.enemy;
+        film.After(0.55, () =>
+        {
+            if (enemies.enemy == died) node.Active = false;
+        });
+    }
+
+    internal void ShowPower()
+    {
+        var lit = enemies.curPower / 10;
+        for (var i = 0; i < points.Count; i++) points[i].Child("skillLight")!.Active = i < lit;
+    }
+
+    internal void Act()
+    {
+        figure.SortingOrder = 21;
+        figure.Play("Skill", loop: false).Completed.AddOnce(() =>
+        {
+            figure.SortingOrder = 1;
+            Stand();
+            ShowPower();
+        });
+    }
+
+    private void Stand() => figure.Play("standby", loop: true);
+
+    private float Share(int hp) => Math.Clamp((float)hp / Math.Max(enemies.totalHp, 1), 0, 1);
+
+    private void Tell()
+    {
+        info.Node.Active = true;
+        quietSince = Clock.ExactTime;
+    }
+
+    private void ShowPoints(int count)
+    {
+        while (points.Count < count)
+        {
+            var point = Node.Copy(GM.asset.loadModuleComPrefab("pk", "skillPoint"));
+            point.SetParent(info.Node, keepWorld: false);
+            points.Add(point);
+        }
+
+        for (var i = 0; i < points.Count; i++)
+        {
+            points[i].Active = i < count;
+            points[i].Position = new Vector3(((Gap - (Gap * count)) / 2) + (Gap * i), -27, 0);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Shows an element of the board: a picture or a little figure, its count, and its aura.</summary>
+public sealed class EquLook : Script
+{
+    private const string Figures = "touming";
+    private const int Plain = 30;
+    private const int Lifted = 47;
+    private const int FigureOffset = 10;
+
+    [SameInEveryRun] private static readonly string[] skins = ["default", "guang", "huo", "tu", "shui", "feng"];
+
+    private Node? aura;
+
+    public Sprite picture { get; set; } = null!;
+
+    public Skeleton figure { get; set; } = null!;
+
+    public Sprite badge { get; set; } = null!;
+
+    public Label count { get; set; } = null!;
+
+    /// <summary>None while it waits to be used again.</summary>
+    public EquItem? element { get; private set; }
+
+    internal bool IsNudged { get; set; }
+
+    internal void Take(EquItem shown, EffectManager effects)
+    {
+        element = shown;
+        shown.Look = this;
+        IsNudged = false;
+        Tween.Kill(this);
+        Node.Scale = Vector3.One;
+        Node.Position = BoardPlaces.Of(shown.Cell);
+        Fade(1);
+        Dress(effects);
+        Node.Active = true;
+    }
+
+    /// <summary>Shows what the element is now.</summary>
+    internal void Dress(EffectManager effects)
+    {
+        var shown = element!;
+        var isLit = shown.state == EquState.Linked && (shown.isNormal || shown.isSpecail || shown.isColorChangeEqu || shown.isFruit);
+        var (data, animation, skin) = FigureOf(shown);
+        figure.Node.Active = data.Length > 0;
+        picture.sprite = data.Length > 0 || shown.equId.Length == 0 ? Figures : shown.info.Sprites[0] + (isLit ? "light" : "");
+        if (data.Length > 0) Play(data, animation, skin);
+        figure.Node.X = shown.isMoveHinderHead ? FigureOffset : 0;
+        ShowCount(shown.isFuSu ? shown.universalUseTime : shown.equNum);
+        var wanted = shown.isSpecail ? $"specialEqu{shown.baseColor}" : null;
+        DropAura(effects);
+        if (wanted is not null) aura = effects.getEffGO(wanted, Node);
+    }
+
+    internal void Play(string data, string animation, string skin = "default", bool loop = true)
+    {
+        var wanted = GM.asset.Orvane_loadRigAnimation(data);
+        if (figure.Data != wanted || figure.InitialSkin != skin)
+        {
+            figure.Data = wanted;
+            figure.InitialSkin = skin;
+            figure.Initialise(overwrite: true);
+        }
+
+        figure.Play(animation, loop);
+    }
+
+    internal void ShowCount(int number)
+    {
+        badge.Node.Active = number > 1 || element is { isFuSu: true };
+        if (!badge.Node.Active) return;
+
+        badge.sprite = element!.isFuSu ? "多倍球数字底" : "复苏数字底";
+        count.Text = number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    internal void Fade(float alpha)
+    {
+        picture.Alpha = alpha;
+        figure.Color = Color.White.Fade(alpha);
+    }
+
+    internal void Raise(bool isUp)
+    {
+        picture.Depth = isUp ? Lifted : Plain;
+        figure.Depth = isUp ? Lifted : Plain;
+    }
+
+    /// <summary>Stretches it step by step.</summary>
+    internal void Stretch(params ReadOnlySpan<(float Seconds, float X, float Y)> steps)
+    {
+        Tween.Kill(this);
+        var side = Node.Scale.X < 0 ? -1 : 1;
+        var chain = new Sequence();
+        foreach (var (seconds, x, y) in steps) chain.Append(Tween.Scale(Node, new Vector3(side * x, y, 1), seconds));
+        chain.Id(this).Play();
+    }
+
+    internal void Lift()
+    {
+        Raise(isUp: true);
+        Node.Scale = new Vector3(1.4f, 1.1f, 1);
+        Stretch((0.2f, 1.2f, 1.4f), (0.1f, 1.6f, 1.2f), (0.2f, 1.5f, 1.5f));
+    }
+
+    internal void Settle()
+    {
+        Raise(isUp: false);
+        Stretch((0.2f, 1, 1));
+    }
+
+    internal void Wobble() => Stretch((0.2f, 0.9f, 0.9f), (0.1f, 1.1f, 1.1f), (0.2f, 0.95f, 0.95f), (0.1f, 1.05f, 1.05f), (0.2f, 1, 1));
+
+    internal void MoveTo(Vector3 place, double seconds) => PositionTween.Begin(Node, (float)seconds, place);
+
+    /// <summary>It has left the board.</summary>
+    internal void Leave(EffectManager effects)
+    {
+        Tween.Kill(this);
+        if (Get<PositionTween>() is { } way) way.On = false;
+        DropAura(effects);
+        Raise(isUp: false);
+        if (element?.Look == this) element.Look = null;
+        element = null;
+    }
+
+    private static (string Data, string Animation, string Skin) FigureOf(EquItem element)
+    {
+        if (element.isSuper) return (element.equId, "daij", "default");
+        if (element.isMoveHinderHead) return ("mumuQB", "standby", "default");
+        if (element.isFuSu) return ("fusu", $"daij{element.FusuStage(element.universalUseTime)}", $"fusu{Math.Max(element.baseColor, 1)}");
+        return ("", "", "");
+    }
+
+    internal static string SkinOf(int color) => skins[Math.Clamp(color, 0, 5)];
+
+    private void DropAura(EffectManager effects)
+    {
+        if (aura is not null) effects.backEffGO(aura);
+        aura = null;
+    }
+}

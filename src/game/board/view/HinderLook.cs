@@ -1,0 +1,84 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Shows an obstacle in its stage of damage.</summary>
+public sealed class HinderLook : Script
+{
+    private const string Nothing = "touming";
+    private const int Half = BoardPlaces.CellSize / 2;
+
+    private int stage;
+
+    public Sprite picture { get; set; } = null!;
+
+    /// <summary>A statue, larger than a cell.</summary>
+    public PictureWidget bottom { get; set; } = null!;
+
+    public Skeleton figure { get; set; } = null!;
+
+    public HinderItem? obstacle { get; private set; }
+
+    private PieceKind Kind => obstacle!.info;
+
+    internal Vector3 Place => BoardPlaces.Of(obstacle!.Cell) + Kind.Layer switch
+    {
+        Layer.RowWall => new Vector3(0, Half, 0),
+        Layer.ColumnWall => new Vector3(Half, 0, 0),
+        Layer.Bottom => new Vector3((Kind.Columns - 1) * Half, (1 - Kind.Rows) * Half, 0),
+        _ => Vector3.Zero,
+    };
+
+    internal void Take(HinderItem shown)
+    {
+        obstacle = shown;
+        shown.Look = this;
+        stage = 0;
+        Tween.Kill(this);
+        Node.Position = Place;
+        Node.Scale = Vector3.One;
+        Node.Angle = Kind.Layer == Layer.RowWall ? -90 : 0;
+        var data = Kind.Code switch { EquItem.FUT_ID => "FUT", HinderItem.JUMP_MONSTER_ID => "mst001", _ => "" };
+        picture.Depth = Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
+        figure.Node.Active = data.Length > 0;
+        bottom.Node.Active = Kind.Layer == Layer.Bottom;
+        if (bottom.Node.Active) bottom.Picture = GM.asset.getTexture(Kind.Sprites[0], "hinderpic");
+        if (data.Length > 0) Play(data, data == "FUT" ? "Fut1" : "idle");
+        picture.sprite = bottom.Node.Active || data.Length > 0 ? Nothing
+            : Kind.Blood == 0 ? Kind.Sprites[Dice.Next(0, Kind.Sprites.Length)] : Kind.Sprites[0];
+        picture.MakePixelPerfect();
+        picture.Alpha = 1;
+        Node.Active = true;
+    }
+
+    /// <summary>Shows the next stage, if there is one.</summary>
+    internal void Damage()
+    {
+        if (++stage < Kind.Sprites.Length && Kind.Blood > 0 && !figure.Node.Active) picture.sprite = Kind.Sprites[stage];
+        Stretch((0.06f, 1.12f), (0.12f, 1));
+    }
+
+    internal void Play(string data, string animation, bool loop = true)
+    {
+        figure.Data = GM.asset.Orvane_loadRigAnimation(data);
+        figure.Initialise(overwrite: false);
+        figure.Play(animation, loop);
+    }
+
+    internal void Stretch(params ReadOnlySpan<(float Seconds, float Size)> steps)
+    {
+        Tween.Kill(this);
+        var chain = new Sequence();
+        foreach (var (seconds, size) in steps) chain.Append(Tween.Scale(Node, new Vector3(size, size, 1), seconds));
+        chain.Id(this).Play();
+    }
+
+    internal void Leave()
+    {
+        Tween.Kill(this);
+        if (Get<PositionTween>() is { } way) way.On = false;
+        if (obstacle?.Look == this) obstacle.Look = null;
+        obstacle = null;
+    }
+}

@@ -1,0 +1,31 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Objects that come and go all the time. They are made once and wait hidden.</summary>
+internal sealed class NodeStock(Node home)
+{
+    private readonly Dictionary<string, Stack<Node>> free = [];
+
+    /// <summary>A copy of a template, still hidden.</summary>
+    public Node Take(string path, Node? parent = null)
+    {
+        if (!free.TryGetValue(path, out var waiting)) free[path] = waiting = [];
+        if (!waiting.TryPop(out var node))
+        {
+            node = Node.Copy(GM.asset.loadEffPrefab(path));
+            node.Active = false;
+            node.Name = path;
+        }
+
+        node.SetParent(parent ?? home, keepWorld: false);
+        return node;
+    }
+
+    /// <summary>The object can be used again.</summary>
+    public void Back(Node node)
+    {
+        node.Active = false;
+        free[node.Name].Push(node);
+    }
+}

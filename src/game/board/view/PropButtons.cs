@@ -1,0 +1,150 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// The three props beside the board. Hammer and wand ask for their target first. A prop acts when the server has taken it, and nothing
+/// else happens on the board until then.
+/// </summary>
+public sealed class PropButtons : Script
+{
+    private const string Mask = "prefabs/module/pk/blackMask";
+
+    private static readonly System.Collections.Immutable.ImmutableArray<string> names = ["", "resetBtn", "hamerBtn", "magicBtn"];
+
+    private readonly Label[] counts = new Label[4];
+    private readonly int[] shown = [0, -1, -1, -1];
+    private readonly List<Node> masked = [];
+    private NodeStock masks = null!;
+    private Node dark = null!;
+    private BoardTouch touch = null!;
+    private Func<string> battleId = null!;
+    private int aimed;
+
+    /// <summary>A target is being chosen.</summary>
+    public bool inChooseProp => aimed > 0;
+
+    internal Battle? battle { get; set; }
+
+    internal void Begin(BoardTouch board, Func<string> battleCode)
+    {
+        (touch, battleId) = (board, battleCode);
+        masks = new NodeStock(Node.Child("maskPane")!);
+        dark = Node.Child("blackGo")!;
+        for (var kind = 1; kind <= 3; kind++)
+        {
+            var chosen = kind;
+            counts[kind] = Node.Child<Label>(names[kind] + "/Label")!;
+            EventListener.Of(Node.Child(names[kind])!).onClick = _ => Press(chosen);
+        }
+
+        EventListener.Of(Node.Child("blackGo/undo")!).onClick = _ => cancelPropUse();
+    }
+
+    /// <summary>The choice is over.</summary>
+    internal void cancelPropUse()
+    {
+        aimed = 0;
+        touch.Aim = null;
+        dark.Active = false;
+        foreach (var mask in masked) masks.Back(mask);
+        masked.Clear();
+    }
+
+    protected override void EveryFrame()
+    {
+        for (var kind = 1; kind <= 3; kind++)
+        {
+            var owned = Owned(kind);
+            if (owned == shown[kind]) continue;
+
+            shown[kind] = owned;
+            counts[kind].Text = owned > 0 ? owned.ToString(CultureInfo.InvariantCulture) : "+";
+        }
+    }
+
+    private static int Owned(int kind) => GameManager.GetPlayerData() is not { } player ? 0 : kind switch
+    {
+        LevelItems.Reset => player.ItemReset,
+        LevelItems.Hammer => player.ItemHammer,
+        _ => player.ItemWand,
+    };
+
+    private void Press(int kind)
+    {
+        if (battle is not { Board.canClickHandler: true } running || inChooseProp) return;
+
+        if (running.Props.IsUsedUp(kind))
+        {
+            GM.facade.Send(Notices.ShowBubble, $"单局最多使用{UseProp.LimitOf(kind)}次");
+        }
+        else if (Owned(kind) == 0)
+        {
+            ShopUI.ShowMultyItemPop(kind + 2);
+        }
+        else if (kind == LevelItems.Reset)
+        {
+            Ask(running, kind, 0);
+        }
+        else
+        {
+            Choose(running, kind);
+        }
+    }
+
+    private void Choose(Battle running, int kind)
+    {
+        running.Show.StopHint();
+        aimed = kind;
+        dark.Active = true;
+        dark.Child("undo")!.Position = Node.Child(names[kind])!.Position;
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (running.Props.IsTarget(kind, cell)) continue;
+
+            var mask = masks.Take(Mask);
+            mask.Position = BoardPlaces.Of(cell);
+            mask.Active = true;
+            masked.Add(mask);
+        }
+
+        touch.Aim = cell =>
+        {
+            if (!running.Props.IsTarget(kind, cell)) return;
+
+            cancelPropUse();
+            Ask(running, kind, cell);
+        };
+    }
+
+    /// <summary>The board waits with the request, and gets back what the answer allows.</summary>
+    private void Ask(Battle running, int kind, int cell)
+    {
+        var color = running.Board.map[cell]?.baseColor ?? 0;
+        var code = battleId().Split('_')[0];
+        running.Board.inUsePropTime = true;
+        Request request = PkProxy.isPKTaskPK
+            ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString(CultureInfo.InvariantCulture) }
+            : new LevelItemUseRQ { Type = kind, BattleCode = code };
+        NetManager.Send(request, _ => Use(running, kind, cell, color), _ =>
+        {
+            running.Board.inUsePropTime = false;
+            running.Board.checkMapFlush.Hint();
+        });
+    }
+
+    private static void Use(Battle running, int kind, int cell, int color)
+    {
+        running.Board.inUsePropTime = false;
+        switch (kind)
+        {
+            case LevelItems.Reset:
+                BattleSound.Play("YX091");
+                running.Props.useresetPropSec();
+                break;
+            case LevelItems.Hammer: running.Props.useHamerPropSec(cell); break;
+            default: running.Props.useMagicPropSec(color); break;
+        }
+    }
+}

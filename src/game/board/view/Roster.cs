@@ -1,0 +1,30 @@
+namespace Orvane;
+
+/// <summary>Who fights for each element: the player's choice, or the first knight she has of it.</summary>
+public static class Roster
+{
+    private const string Choice = "chooseKnight";
+    private const int Light = 1;
+
+    /// <summary>Everybody who could stand in a slot. The goddess alone fights for light.</summary>
+    public static List<KnightProperty> Of(int element, IEnumerable<KnightProperty> knights) =>
+        [.. knights.Where(knight => PkProxy.Tables.Knights.GetValueOrDefault(knight.Code ?? "")?.Diagrams_type == element)];
+
+    public static string ChosenSkin(int element) => ViewUtil.getCacheByStr(Key(element));
+
+    public static void Choose(int element, string skin) => ViewUtil.setCacheByStr(Key(element), skin);
+
+    internal static Fighter? Seat(int element, List<KnightProperty> knights)
+    {
+        if (element == Light && GameManager.GetPlayerData() is { SkinCode: { Length: > 0 } worn } goddess)
+            return Fighter.Of(PkProxy.Tables, worn, goddess.BreakCount, goddess.Attack);
+
+        var candidates = Of(element, knights);
+        var chosen = ChosenSkin(element);
+        // One who is remembered may have changed his clothes, or never have been hers.
+        var knight = candidates.Find(one => one.SkinCode == chosen) ?? candidates.FirstOrDefault();
+        return knight is null ? null : Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
+    }
+
+    private static string Key(int element) => $"{GameManager.GetPlayerData()?.PlayerId}{Choice}{element}";
+}

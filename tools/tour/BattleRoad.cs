@@ -1,0 +1,104 @@
+using System.Numerics;
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Tour;
+
+/// <summary>A battle with the mouse: links, cascades, skills, props, and what the enemy does.</summary>
+internal static class BattleRoad
+{
+    private static PkView View => Scene.Find<PkView>()!;
+
+    private static LevelManager Board => View.battle!.Board;
+
+    public static void Walk(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        Begin(traveller, 13);
+        traveller.Stop("battle");
+        var player = new BoardPlayer(View.battle!, new Random(5));
+        traveller.Draw([.. player.Best().Select(Pixel)]);
+        traveller.Wait(0.3f);
+        traveller.Stop("link");
+        traveller.LetGo();
+        traveller.Film("cascade", 8, 0.3f);
+        Rest(traveller);
+
+        // A link through a skill ball shows what it will hit.
+        Board.Become(Board.map[player.Best()[1]]!, EquItem.Super_ID);
+        traveller.Draw([.. player.Best().Select(Pixel)]);
+        traveller.Wait(0.4f);
+        traveller.Stop("skill");
+        traveller.LetGo();
+        traveller.Film("blast", 6, 0.25f);
+        Rest(traveller);
+
+        traveller.Tap("hamerBtn");
+        traveller.Wait(0.3f);
+        traveller.Stop("props");
+        traveller.TapAt(Pixel(LevelManager.Key(3, 3)));
+        traveller.Film("hammer", 5, 0.35f);
+        Rest(traveller);
+    }
+
+    /// <summary>One battle for each thing that enemies do to the board.</summary>
+    public static void Enemies(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        var tables = PkProxy.Tables;
+        foreach (var skill in tables.EnemySkills.Values)
+        {
+            var enemy = tables.Enemies.Values.First(one => one.Skill_id == skill.Skill_id).Enemy_id;
+            var level = Enumerable.Range(1, tables.LevelCount).First(one => (tables.Level(one).Monster ?? "").Contains(enemy!, StringComparison.Ordinal));
+            Begin(traveller, level);
+            Board.setRangeEnemyEqu(skill.Hinder_id ?? "", PieceKind.Number(skill.Hinder_num, 1));
+            traveller.Wait(1.4f);
+            traveller.Stop($"{skill.Skill_id}-flies");
+            Rest(traveller);
+            traveller.Stop($"{skill.Skill_id}");
+        }
+    }
+
+    /// <summary>A link of fifteen, and its knight.</summary>
+    public static void LongLink(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        Begin(traveller, 5);
+        var cells = Enumerable.Range(0, 8).Select(static x => LevelManager.Key(6, x)).Concat(Enumerable.Range(0, 8).Select(static x => LevelManager.Key(7, 7 - x))).ToArray();
+        foreach (var cell in cells) Board.Become(Board.map[cell]!, "1");
+        traveller.Draw([.. cells.Select(Pixel)]);
+        traveller.Wait(0.3f);
+        traveller.Stop("fifteen");
+        traveller.LetGo();
+        traveller.Film("cutin", 4, 0.5f);
+        traveller.Film("strike", 8, 0.4f);
+        Rest(traveller);
+        traveller.Stop("after");
+    }
+
+    private static void Begin(Traveller traveller, int level)
+    {
+        PkProxy.curLevel = level;
+        GM.facade.Send("S_PageManager_GoTo", "AdventureMediator");
+        GM.facade.Send("S_PageManager_Close");
+        if (Scene.Find<AdventureView>() is { } map) map.Node.Active = false;
+        traveller.Wait(0.5f);
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK);
+        GM.facade.Send(MVCConst.START_PK);
+        traveller.Wait(0.7f);
+        traveller.Stop("goals");
+        traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
+        traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
+        traveller.Until("an open board", static () => Board.canClickHandler);
+        View.battle!.Heroes.setHeros(BoardPlayer.Party(PkProxy.Tables, 30));
+        traveller.Wait(1.2f);
+    }
+
+    private static void Rest(Traveller traveller)
+    {
+        traveller.Until("a quiet board", static () => Board.canClickHandler, 40);
+        traveller.Wait(0.5f);
+    }
+
+    private static Vector2 Pixel(int cell) => Camera.Main!.WorldToScreen(View.Node.ToWorld(BoardPlaces.Of(cell)));
+}
