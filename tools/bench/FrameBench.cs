@@ -4,7 +4,7 @@ using Orvane.Engine;
 
 namespace Orvane.Bench;
 
-/// <summary>A full frame of the layer against the same quads handed to the drawing library bare, on the same device.</summary>
+/// <summary>A full frame of the layer, painted without a graphics card, against the same quads handed bare to the drawing library, which then has none either.</summary>
 internal static class FrameBench
 {
     private const int Rounds = 200;

@@ -86,6 +86,42 @@ public sealed class PictureTests : IDisposable
         using (var shot = Shot()) Assert.Equal("00FF00", At(shot));
     }
 
+    // Red and green lie on each other again, both free of panels.
+    [Theory]
+    [InlineData(null, 3000, null, 3000, "00FF00")]
+    [InlineData(null, 3100, null, 3000, "FF0000")] // the queue decides at equal orders
+    [InlineData(1, 3000, null, 3100, "FF0000")]    // an order of its own comes before
+    [InlineData(-1, 3100, 0, 3000, "00FF00")]
+    public void Free_pictures_go_by_order_and_queue(int? order1, int queue1, int? order2, int queue2, string seen)
+    {
+        var page = Panel("page", 0);
+        var (red, green) = (Free(page, "FF0000"), Free(page, "00FF00"));
+        (red.Order, red.Queue, green.Order, green.Queue) = (order1, queue1, order2, queue2);
+
+        using var shot = Shot();
+        Assert.Equal(seen, At(shot));
+    }
+
+    [Fact]
+    public void Blur_softens_what_its_camera_draws_and_nothing_else()
+    {
+        var blur = new Node("page camera").Add<Camera>().Node.Add<BlurStep>();
+        var near = new Node("window camera").Add<Camera>();
+        (near.Order, near.LowestSorting) = (1, 100);
+        Box(Panel("page", 0), "FFFFFF");
+        Box(Panel("window", 0, 100), "FF0000", 0, 100, 400).Node.Y = -200;
+        blur.SetFloat(BlurStep.Radius, 1.6f);
+        using (var shot = Shot())
+        {
+            Assert.Equal("FF0000", At(shot, 40, -390));
+            Assert.Equal("000000", At(shot, 300));
+            Assert.InRange(shot.GetPixel(36 + 20, 64).Red, 60, 200);
+        }
+
+        blur.On = false;
+        using (var shot = Shot()) Assert.Equal(("FFFFFF", "000000"), (At(shot, 190), At(shot, 200)));
+    }
+
     [Fact]
     public void A_panel_cuts_and_fades_what_lies_at_its_rim()
     {
