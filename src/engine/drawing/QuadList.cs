@@ -29,7 +29,12 @@ internal sealed class QuadList
 
     public int Count { get; private set; }
 
-    public void Clear() => Count = 0;
+    public void Clear()
+    {
+        // A released atlas page must not be held by a list that has grown shorter.
+        Array.Clear(Regions, 0, Count);
+        Count = 0;
+    }
 
     public void Add(Region region, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {

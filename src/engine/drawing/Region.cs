@@ -3,6 +3,8 @@ namespace Orvane.Engine;
 /// <summary>A picture's place on an atlas page.</summary>
 public sealed class Region
 {
+    private bool isRemoved;
+
     internal Region(AtlasPage page, int x, int y, int width, int height)
     {
         Page = page;
@@ -40,8 +42,6 @@ public sealed class Region
 
     /// <summary>Letters are drawn for the size in which they are seen; other pictures have smaller forms.</summary>
     internal bool HasOneSize { get; init; }
-
-    private bool isRemoved;
 
     internal void Remove() => isRemoved = true;
 }

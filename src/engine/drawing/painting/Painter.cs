@@ -1,8 +1,8 @@
 namespace Orvane.Engine;
 
 /// <summary>
-/// Draws without a graphics card, and without a display when nobody looks. The general drawing library does that too, but it takes ten
-/// times as long, and whatever is turned or stretched gets ragged edges.
+/// Draws without a graphics card, and without a display when nobody looks. The general drawing library does that too, but it takes
+/// several times as long, and whatever is turned or stretched gets ragged edges.
 /// </summary>
 internal class Painter(int width, int height) : DrawingDevice
 {
