@@ -67,6 +67,7 @@ public sealed class AlertItemsPane : BasePopWindow
 
     private readonly List<AwardItem> items = [];
     private Node? template;
+    private int openedAt;
 
     [Child("bg")] private Sprite bgSprite = null!;
     [Child("awardBG")] private Sprite awardSprite = null!;
@@ -86,6 +87,12 @@ public sealed class AlertItemsPane : BasePopWindow
         }
 
         Lay(rewards.Count);
+    }
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        openedAt = depth;
     }
 
     protected override void Created()
@@ -129,12 +136,7 @@ public sealed class AlertItemsPane : BasePopWindow
             items[i].Node.Position = new Vector3((i % PerRow * Pitch) - 165, (more / 2) - (i / PerRow * RowHeight) - 20, 0);
     }
 
-    // Nobody knows any more at which of the two depths it was opened.
-    private static void Close()
-    {
-        foreach (var depth in (ReadOnlySpan<int>)[101, 110])
-            GM.facade.Send(Notices.Push, new PoshVO(depth, PopBlockerType.BlackBlocker, nameof(AlertItemsPane)));
-    }
+    private void Close() => GM.facade.Send(Notices.Push, new PoshVO(openedAt, PopBlockerType.BlackBlocker, nameof(AlertItemsPane)));
 }
 
 /// <summary>A reward's icon, frame and count.</summary>

@@ -1,0 +1,132 @@
+using System.Numerics;
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Adventure;
+
+public sealed class AdventureViewTests
+{
+    [Fact]
+    public void A_chapter_opens_once_when_its_last_level_is_won_for_the_first_time()
+    {
+        using var game = Map.Open(passed: 11);
+        game.Play(12, stars: 0);
+        Assert.Null(Scene.Find<ChapterUnlock>());
+
+        game.Play(12, stars: 2);
+        game.Tap("bg");
+        game.Step(3);
+        Assert.Equal(2, Map.View.curChapter);
+        Assert.NotNull(Scene.Find("level13"));
+
+        // Looking back, or winning it again, is no reason to celebrate.
+        game.Tap("arrowLeft");
+        game.Step(2);
+        game.Play(12, stars: 3);
+        Assert.Null(Scene.Find<ChapterUnlock>());
+        Assert.Equal(1, Map.View.curChapter);
+    }
+
+    [Fact]
+    public void After_the_last_level_nothing_is_announced()
+    {
+        using var game = Map.Open(passed: 59);
+        game.Play(60, stars: 3);
+
+        Assert.Null(Scene.Find<ChapterUnlock>());
+        Assert.Equal(5, Map.View.curChapter);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void No_drag_leads_to_a_chapter_not_yet_reached(int way)
+    {
+        using var game = Map.Open(passed: 25);
+        for (var i = 0; i < (way < 0 ? 2 : 0); i++)
+        {
+            game.Tap("arrowLeft");
+            game.Step(1);
+        }
+
+        var title = new Vector2(Screen.Width / 2f, (Screen.Height / 2f) + 118);
+        Hand.Down(title);
+        for (var i = 1; i <= 60; i++)
+        {
+            game.Step();
+            Hand.Move(title + new Vector2(i * 80 * way, 0));
+        }
+
+        Hand.Up();
+        game.Step(2);
+        Assert.Equal(way < 0 ? 3 : 1, Map.View.curChapter);
+        Assert.Equal([-800, 0, 800], Map.View.Node.AllBelow<ChapterTitleItem>().Select(static tab => tab.Node.X).Order());
+    }
+
+    [Fact]
+    public void A_long_chapter_scrolls_to_its_end_and_back_with_five_cards()
+    {
+        using var game = Map.Open();
+        var chapter = new Chapter(1, "", 1);
+        for (var i = 0; i < 12; i++) chapter.parts.Add(new Part($"{i}", "", (i * 3) + 100, (i * 3) + 102));
+        var strip = Scene.Find<PartScroll>()!;
+        strip.setChaper(chapter, AdventureView.Refresh);
+        game.Step(1);
+        Assert.Equal(["0", "1", "2", "3", "4"], Shown());
+
+        Scroll(20);
+        Assert.Equal(["7", "8", "9", "10", "11"], Shown());
+
+        Scroll(-20);
+        Assert.Equal(["0", "1", "2", "3", "4"], Shown());
+
+        static IEnumerable<string> Shown() => Map.Cards.Select(static card => card.partInfo!.partTitle);
+
+        void Scroll(int step)
+        {
+            for (var i = 0; i < 60; i++) strip.Get<ScrollView>()!.MoveRelative(new Vector3(0, step, 0));
+        }
+    }
+
+    [Fact]
+    public void A_star_on_its_way_does_not_light_up_for_another_level()
+    {
+        using var game = Map.Open(passed: 2);
+        var node = Scene.Find("level1")!.Get<LevelItem>()!;
+        PkProxy.preBattleLevelDic.Remove("1");
+        node.setStarIcon();
+        node.lv = 500;
+        node.setStarIcon();
+        game.Step(3);
+
+        Assert.Equal(["星星暗1", "星星暗1", "星星暗1"], Enumerable.Range(0, 3).Select(i => node.Node.Child<Sprite>($"star{i}")!.sprite));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_battle_that_is_not_granted_leaves_the_player_free_to_try_again(bool isLost)
+    {
+        using var game = Map.Open();
+        string? granted = null;
+        GM.facade.View.RegisterObserver(MVCConst.PK_BATTLEID, notice => granted = (string)notice.Body!, this);
+        game.Tap("level1");
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        game.Step(1);
+
+        if (!isLost) game.World.Refuse<BattleRQ>("今晚不打架");
+        Input.Click(Scene.Find("startBtn")!);
+        if (isLost) NetCore.NetCoreClient.Close();
+        game.Step(3);
+        Assert.Null(granted);
+        Assert.False(LoadingManager.Instance!.IsWaiting);
+        if (!isLost) Assert.Equal("今晚不打架", game.LastBubble);
+
+        game.World.Refuse<BattleRQ>(null);
+        game.Tap("startBtn");
+        game.RunUntil(() => granted is not null);
+
+        // Whether or not a battle screen comes up, the cover before the first one goes.
+        game.RunUntil(static () => Scene.Find<PureBlackBlocker>() is null);
+    }
+}
