@@ -21,6 +21,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("list", ListBench.Run),
     ("world", WorldBench.Run),
     ("battles", BattleBench.Run),
+    ("cascade", CascadeBench.Run),
     ("start", StartBench.Run),
 })
 {

@@ -1,0 +1,60 @@
+using myspace;
+using Orvane.Engine;
+using Orvane.Game.Tests;
+
+namespace Orvane.Bench;
+
+/// <summary>Frames of a battle: while the board rests, and while a long link bursts, flies and falls.</summary>
+internal static class CascadeBench
+{
+    private const int Cascades = 12;
+    private const float Thick = 1.6f;
+
+    public static void Run()
+    {
+        using var game = new TestGame(knights: ["SKBoy001", "SKBoy002", "SKBoy003", "SKBoy004"]).EnterMain();
+        using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
+        PkProxy.curLevel = 13;
+        PageManager.GoTo("AdventureMediator");
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK);
+        GM.facade.Send(MVCConst.START_PK);
+        PageManager.GoTo(null);
+        var view = Scene.Find<PkView>()!;
+        game.Step(5);
+        (Scene.Find<PkTarget>()?.Node)?.Destroy();
+        view.resetEnemy();
+        game.Step(3);
+        var player = new BoardPlayer(view.battle!, new Random(3));
+        var (still, thick) = (new List<double>(), new List<double>());
+        for (var i = 0; i < Cascades && view.battle!.Board.canClickHandler; i++)
+        {
+            Measure(still, 0.6f);
+            player.Link(player.Best());
+            Measure(thick, Thick);
+            for (var wait = 0; wait < 600 && !view.battle!.Board.canClickHandler; wait++) Frame();
+        }
+
+        Figures.Print("cascade.still-ms", Middle(still));
+        Figures.Print("cascade.thick-ms", Middle(thick));
+        Figures.Print("cascade.ratio", Middle(thick) / Middle(still));
+
+        void Measure(List<double> times, float seconds)
+        {
+            for (var left = seconds; left > 0; left -= Runtime.FrameLength) times.Add(Frame());
+        }
+
+        double Frame()
+        {
+            var start = System.Diagnostics.Stopwatch.GetTimestamp();
+            game.Run.Frame(Runtime.FrameLength);
+            Canvas.Current.Draw(device);
+            return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+    }
+
+    private static double Middle(List<double> times)
+    {
+        times.Sort();
+        return times[times.Count / 2];
+    }
+}
