@@ -79,8 +79,17 @@ public sealed class LocalWorld : IDisposable
         });
         mine.Announce(world.Address);
         Use(world.Address);
+        await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
         await world.Start().ConfigureAwait(false);
         await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
+    }
+
+    // The first picture has the whole machine to itself. What the game asks for by then waits at the door.
+    private static Task FirstPicture()
+    {
+        var shown = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        Runtime.Post(() => Runtime.Post(shown.SetResult));
+        return shown.Task;
     }
 
     // Whoever opens the game twice plays in the first one's world, and takes it over when that one ends.
