@@ -69,7 +69,7 @@ public sealed class WorldHost : IAsyncDisposable
         gameDoor = Open(address, options.Settings.GamePort);
         webDoor = Open(address, options.Settings.WebPort);
         GamePort = ((IPEndPoint)gameDoor.LocalEndPoint!).Port;
-        Address = $"http://{options.Settings.Host}:{((IPEndPoint)webDoor.LocalEndPoint!).Port}";
+        Address = $"http://{(address.Equals(IPAddress.Any) ? IPAddress.Loopback : address)}:{((IPEndPoint)webDoor.LocalEndPoint!).Port}";
         KeyText = options.Folder is { } folder ? KeyFile.Read(folder) : KeyFile.Draw();
     }
 
@@ -83,17 +83,19 @@ public sealed class WorldHost : IAsyncDisposable
 
     public async Task Start()
     {
+        var loading = Task.Run(() => Content.Load(options.Assets));
         var keys = SharedKeys.Read(KeyText);
         var (settings, clock) = (options.Settings, options.Clock);
         store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null);
-        var tables = Content.Load(options.Assets);
+        accounts = new Accounts(store, settings, clock);
+        if (options.TakeAccount is { } take && !accounts.HasAny) accounts.MakeFirst(take);
+
+        var tables = await loading.ConfigureAwait(false);
         loop = new WorkLoop(store, error =>
         {
             options.Log?.Invoke($"Changes could not be kept: {error}");
             realm?.Forget();
         });
-        accounts = new Accounts(store, settings, clock);
-        if (options.TakeAccount is { } take && !accounts.HasAny) accounts.MakeFirst(take);
         realm = new Realm(store, loop, accounts, tables, keys, settings, clock, options.Seed is { } seed ? new Random(seed) : new Random(), options.Log);
 
         var answers = new AccountServer(accounts, loop, keys, settings, clock, options.ShowCode).Answers(Version)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -8,7 +9,7 @@ namespace Orvane.World;
 
 /// <summary>
 /// Signs players on to their accounts. A code for a forgotten password is handed out to whoever asks, in the very form that changes it:
-/// harmless as long as only this machine can ask. These addresses must never be opened to a network.
+/// harmless as long as only this machine can ask. So nobody else may, even if the world is open to a network.
 /// </summary>
 /// <param name="showCode">Shows the player a phone's code. There are no text messages.</param>
 internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, SharedKeys keys, WorldSettings settings, WorldClock clock, Action<string, string> showCode)
@@ -44,6 +45,8 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
 
     [GeneratedRegex("^[0-9a-f]{32}$")]
     private static partial Regex PasswordDigest { get; }
+
+    private static bool IsFromHere(HttpRequest request) => request.HttpContext.Connection.RemoteIpAddress is { } caller && IPAddress.IsLoopback(caller);
 
     private static string Value(HttpRequest request, string key) => request.Query[key].ToString();
 
@@ -107,7 +110,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
     private async Task<string?> SendCode(HttpRequest request)
     {
         var phone = Value(request, "phone");
-        if (!Phone.IsMatch(phone)) return No;
+        if (!IsFromHere(request) || !Phone.IsMatch(phone)) return No;
 
         var isKnown = await loop.Ask(() => accounts.Find(phone) is not null).ConfigureAwait(false);
         var isChange = Value(request, "change") == "1";
@@ -122,7 +125,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
     private async Task<string?> ChangePassword(HttpRequest request)
     {
         var (phone, password) = (Value(request, "phone"), Value(request, "pwd"));
-        if (!PasswordDigest.IsMatch(password) || !codes.Use(phone, code => IsSame(Value(request, "code"), Digest.MD5(code + keys.AccountSalt).ToLowerInvariant()))) return No;
+        if (!IsFromHere(request) || !PasswordDigest.IsMatch(password) || !codes.Use(phone, code => IsSame(Value(request, "code"), Digest.MD5(code + keys.AccountSalt).ToLowerInvariant()))) return No;
 
         var secret = accounts.Protect(password);
         return await loop.Ask(() =>
