@@ -6,6 +6,28 @@ public sealed class ContentTests
     public void The_games_rules_hold_together() => Assert.Equal("", string.Join('\n', TableCheck.Faults(Content.Load(Content.FindAssets()))));
 
     [Fact]
+    public void Every_level_of_the_game_can_be_won_and_pays()
+    {
+        using var world = new TestWorld(assets: Content.FindAssets());
+        var caller = world.Player("小兰", static player => player.Power = 10_000);
+        var levels = Content.Load(Content.FindAssets()).All.Conf_road_levels!;
+        for (var level = 1; level <= levels.Count; level++)
+        {
+            var row = levels[level - 1];
+            var battle = new PlayedBattle(caller, world, level).Start();
+            foreach (var goal in row.Finish_condition!.Split(';')) battle.ReachGoal(goal);
+            var reward = battle.End(score: int.Parse(row.Star_mark!.Split(',')[2]), moves: 5).Split(';');
+
+            Assert.InRange(reward.Length, 1, 4);
+            Assert.All(reward, entry => Assert.Matches("^[a-zA-Z_0-9]+:[1-9][0-9]*$", entry));
+            // The tutorial's finger points at the second of two.
+            if (level == 5) Assert.Equal(["gold:600", "star_key:1"], reward);
+        }
+
+        Assert.Equal((levels.Count, 3 * levels.Count), (caller.Player.MaxBattleLevel, caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!.Sum(level => level.MaxStar)));
+    }
+
+    [Fact]
     public void The_small_set_holds_together() => Assert.Empty(TableCheck.Faults(Content.Load(null)));
 
     [Fact]

@@ -9,10 +9,12 @@ public sealed class TestWorld : IDisposable
 
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("orvane-");
     private readonly WorldSettings settings;
+    private readonly string? assets;
     private readonly List<Caller> callers = [];
 
-    public TestWorld(WorldSettings? settings = null)
+    public TestWorld(WorldSettings? settings = null, string? assets = null)
     {
+        this.assets = assets;
         this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
         Open();
     }
@@ -74,6 +76,7 @@ public sealed class TestWorld : IDisposable
         Host = new WorldHost(new WorldOptions
         {
             Folder = folder.FullName,
+            Assets = assets,
             Settings = settings,
             Clock = new WorldClock(() => Now, () => Uptime),
             Seed = 1,
