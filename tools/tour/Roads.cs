@@ -14,6 +14,7 @@ internal static class Roads
         ["start"] = new(Start, IsShort: true),
         ["accounts"] = new(Accounts, IsShort: false),
         ["map"] = new(MapRoad.Walk, IsShort: false),
+        ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["frame"] = new(Frame, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["battle"] = new(BattleRoad.Walk, IsShort: false),
@@ -22,7 +23,7 @@ internal static class Roads
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 
-    private static void Start(Traveller traveller)
+    public static void Start(Traveller traveller)
     {
         traveller.Until("the logo", static () => Scene.Find("sign") is not null);
         traveller.Wait(1.1f);
@@ -112,10 +113,17 @@ internal static class Roads
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));
-        traveller.Until("the naming page", static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
+        traveller.Until("the opening story", static () => Scene.Find<myspace.StoryView>() is not null);
+        traveller.Wait(2);
+        traveller.Stop("opening");
+        StoryRoad.Skim(traveller, "the naming page", static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
         traveller.Wait(1);
         traveller.Stop("naming");
         traveller.Tap("BTN_Confirm");
+        traveller.Until("the story after the naming", static () => Scene.Find<myspace.StoryView>() is not null);
+        traveller.Wait(2);
+        traveller.Stop("named");
+        StoryRoad.Skim(traveller, "the end of the opening", static () => Scene.Find<myspace.StoryView>() is null);
         traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
         traveller.Wait(1.5f);
     }

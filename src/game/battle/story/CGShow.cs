@@ -1,0 +1,40 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Announces the album picture that a level has brought, when the story after it is over.</summary>
+public sealed class CGShow : Script
+{
+    private const string LineSound = "YX012";
+    private const string First = "SMap001";
+    private const int LevelOfFirst = 2;
+
+    private string cgCode = "";
+
+    /// <summary>A line of a story begins.</summary>
+    public void show(string cgCode)
+    {
+        GM.sound.PlayEffect(LineSound, volume: Config.PersistData_effectVolume.Get());
+        Log.Info($"{cgCode} {PkProxy.curLevel} {PkProxy.MaxLevel}");
+    }
+
+    /// <param name="callBack">Comes in any case: at once, or when the player has closed the picture.</param>
+    public void showGetCG(Action callBack)
+    {
+        if (PkProxy.isOnPassLv) cgCode = PictureOf(PkProxy.MaxLevel) ?? cgCode;
+        // Without its window nobody could close the announcement.
+        if (cgCode.Length > 0 && AssetManager.HasWindow(nameof(GetCGPop))) GetCGPop.ShowCGEffect(cgCode, callBack);
+        else callBack();
+    }
+
+    public void Clear() => cgCode = "";
+
+    private static string? PictureOf(int level)
+    {
+        if (level == LevelOfFirst) return First;
+
+        var digits = level.ToString(CultureInfo.InvariantCulture);
+        return GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)?.GetCGs().Find(row => row.Unlock_need?.Contains(digits, StringComparison.Ordinal) == true)?.Cate_code;
+    }
+}

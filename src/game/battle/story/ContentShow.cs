@@ -1,0 +1,187 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// The text box of a story: says who speaks and types what is said, letter by letter. Each line, and each size in it, has a label
+/// of its own, so that nothing moves while it is typed.
+/// </summary>
+public sealed class ContentShow : Script
+{
+    private const float Pace = 0.04f;
+    private const float FadeTime = 0.2f;
+    private const int lwidth = 650;
+    private const int LineHeight = 50;
+    private const int Left = -330;
+    private const int Top = -230;
+    private const int MostTogether = 10;
+    private const int Rim = 4;
+    private const string None = "0";
+
+    private static readonly Color SpeechColor = new(0.62f, 0.36f, 0.61f);
+
+    private readonly List<Label> freeConLabel = [];
+    private readonly List<Label> useConLabel = [];
+    private List<StoryLetter> letters = [];
+    private Node? template;
+    private AlphaTween storyConTa = null!;
+    private Label content = null!;
+    private int wordIndex;
+    private int curSize;
+    private int curlineWordWidth;
+    private int lineMaxSize;
+    private int prelineMaxSize;
+    private float wordShowTime;
+    private bool wordIsAside;
+
+    // The colour of the last word goes on at the next full line, even in a later text, until something ends it.
+    private string preLineColor = "";
+    private string labelColor = "";
+
+    [Child("manName")] private Node namePlate = null!;
+    [Child("manName/Label")] private Label manName = null!;
+    [Child("wordbg")] private Sprite wordbg = null!;
+    [Child("wordbg/dark")] private Sprite dark = null!;
+    [Child("next")] private Node next = null!;
+
+    public void init()
+    {
+        manName.Text = "";
+        template = GM.asset.loadModuleComPrefab("story", "conLabel");
+        storyConTa = Node.GetOrAdd<AlphaTween>();
+        // From side to side, because the people end behind it.
+        wordbg.Width = dark.Width = (int)(Screen.UnitWidth * (iPhoneX.isiPhoneX() ? iPhoneX.TallSize : 1)) + (2 * Rim);
+        reset();
+    }
+
+    /// <summary>Shows a line of a story. Without a text the box goes away.</summary>
+    public void setInfo(RuleConf_story line)
+    {
+        wordIsAside = line.Talk_name is null or "" or None;
+        namePlate.Active = !wordIsAside;
+        manName.Text = wordIsAside ? "" : line.Talk_name!;
+        wordbg.sprite = wordIsAside ? "speakAside" : "对话底";
+        dark.Node.Active = wordIsAside && (HasFigure(line.Man_id1) || HasFigure(line.Man_id2));
+
+        StopCalls(nameof(showCurWord));
+        letters = line.Content is null or None ? [] : StoryText.Read(line.Content, GM.playerName);
+        Clear();
+        if (letters.Count > 0) Show();
+        else if (Node.Active) Fade(0, static box => box.Active = false);
+    }
+
+    /// <summary>Letters are still to come.</summary>
+    public bool wordShowComplete() => wordIndex < letters.Count;
+
+    /// <summary>The rest of the line comes at once.</summary>
+    public void setWordTime() => wordShowTime = 0;
+
+    /// <summary>Makes room for another line.</summary>
+    public void reset()
+    {
+        StopCalls(nameof(showCurWord));
+        letters = [];
+        (curSize, lineMaxSize, prelineMaxSize) = (StoryText.UsualSize, LineHeight, LineHeight);
+        (wordIndex, curlineWordWidth, wordShowTime, labelColor) = (0, 0, Pace, "");
+        next.Active = false;
+        foreach (var label in useConLabel) label.Node.Active = false;
+        freeConLabel.AddRange(useConLabel);
+        useConLabel.Clear();
+    }
+
+    /// <summary>Ends a fade where it is.</summary>
+    public void Clear()
+    {
+        storyConTa.On = false;
+        storyConTa.onFinished.Clear();
+    }
+
+    private static bool HasFigure(string? code) => code is not (null or "" or None);
+
+    private void Show()
+    {
+        if (!Node.Active)
+        {
+            storyConTa.from = 0;
+            storyConTa.ResetToOrigin();
+        }
+
+        Node.Active = true;
+        Fade(1);
+        content = TakeLabel(StoryText.UsualSize);
+        CallRepeatedly(nameof(showCurWord), 0, Pace);
+    }
+
+    private void Fade(float alpha, Action<Node>? done = null)
+    {
+        AlphaTween.Begin(storyConTa, FadeTime, alpha);
+        if (done is not null) storyConTa.onFinished.AddOnce(() => done(Node));
+    }
+
+    private void showCurWord()
+    {
+        do showCurWordDeal();
+        while (wordShowTime == 0 && wordShowComplete());
+
+        if (wordShowComplete()) return;
+
+        wordShowTime = Pace;
+        StopCalls(nameof(showCurWord));
+        next.Active = true;
+    }
+
+    private void showCurWordDeal()
+    {
+        var letter = letters[wordIndex];
+        if (letter.BeginsLine || !HasRoom()) BeginLine(letter.Size ?? StoryText.UsualSize);
+        else if (letter.Size is { } size && size != curSize) content = TakeLabel(size);
+
+        if (letter.Ink is { } ink)
+        {
+            content.Text += (labelColor.Length > 0 ? "[-]" : "") + ink;
+            preLineColor = labelColor = ink;
+        }
+
+        content.Text += letter.Text;
+        curlineWordWidth += letter.Text.Length > 0 ? curSize : 0;
+        wordIndex++;
+    }
+
+    /// <summary>Whether the next letter, with all that may not be parted from it, still fits the line.</summary>
+    private bool HasRoom()
+    {
+        var last = wordIndex;
+        if (wordIndex == 0 || !StoryText.BelongTogether(letters[wordIndex - 1], letters[wordIndex]))
+            while (last + 1 < letters.Count && last - wordIndex < MostTogether && StoryText.BelongTogether(letters[last], letters[last + 1])) last++;
+
+        return curlineWordWidth == 0 || curlineWordWidth + ((last - wordIndex) * curSize) <= lwidth;
+    }
+
+    private void BeginLine(int size)
+    {
+        prelineMaxSize += lineMaxSize;
+        (lineMaxSize, curlineWordWidth, labelColor) = (LineHeight, 0, preLineColor);
+        content = TakeLabel(size);
+    }
+
+    private Label TakeLabel(int size)
+    {
+        var label = freeConLabel.Count > 0 ? freeConLabel[^1] : MakeLabel();
+        freeConLabel.Remove(label);
+        useConLabel.Add(label);
+        (label.Size, label.Text, label.Color) = (size, labelColor, wordIsAside ? Color.White : SpeechColor);
+        label.Node.Position = new Vector3(Left + curlineWordWidth, Top - prelineMaxSize, 0);
+        label.Node.Active = true;
+        curSize = size;
+        lineMaxSize = Math.Max(lineMaxSize, size);
+        return label;
+    }
+
+    private Label MakeLabel()
+    {
+        var label = Node.Copy(template);
+        label.SetParent(Node, keepWorld: false);
+        return label.GetOrAdd<Label>();
+    }
+}

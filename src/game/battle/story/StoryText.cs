@@ -1,0 +1,77 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Orvane;
+
+/// <summary>A letter of a story line, with what changes in front of it.</summary>
+/// <param name="Text">Empty for what stands behind the last letter.</param>
+/// <param name="Size">None: as large as the one before.</param>
+/// <param name="Ink">Markup that begins a colour; empty: the colour ends; none: it goes on.</param>
+public readonly record struct StoryLetter(string Text, int? Size = null, string? Ink = null, bool BeginsLine = false);
+
+/// <summary>
+/// Takes a story line apart into letters. "$" is the player's name, "|" ends a line, [size=50] and [/size], [FF0000] and [-]
+/// change what follows. Everything else is plain text, and so is a name, whatever it holds.
+/// </summary>
+public static partial class StoryText
+{
+    public const int UsualSize = 35;
+
+    private const string NotFirst = "，。、；：？！…—·～”’）》」』】％,.;:?!)]%";
+    private const string NotLast = "“‘（《「『【([";
+
+    // Written behind a bracket, it keeps labels from reading a tag there.
+    private const char Joiner = '\u2060';
+
+    public static List<StoryLetter> Read(string content, string playerName)
+    {
+        var letters = new List<StoryLetter>();
+        var next = default(StoryLetter);
+        for (var at = 0; at < content.Length;)
+        {
+            if (Tag().Match(content, at) is { Success: true } tag)
+            {
+                at += tag.Length;
+                next = Change(next, tag);
+                continue;
+            }
+
+            Rune.DecodeFromUtf16(content.AsSpan(at), out var letter, out var length);
+            at += length;
+            switch (letter.Value)
+            {
+                case '\n' or '\r': break;
+                case '|': next = next with { BeginsLine = true }; break;
+                case '$':
+                    foreach (var part in playerName.EnumerateRunes()) Add(part);
+                    break;
+                default: Add(letter); break;
+            }
+        }
+
+        if (next.Ink is not null) letters.Add(next with { Text = "" });
+        return letters;
+
+        void Add(Rune letter)
+        {
+            letters.Add(next with { Text = letter.Value == '[' ? $"[{Joiner}" : letter.ToString() });
+            next = default;
+        }
+    }
+
+    /// <summary>Marks stay with the word they belong to, and foreign words in one piece.</summary>
+    public static bool BelongTogether(StoryLetter first, StoryLetter second) =>
+        first.Text.Length > 0 && second.Text.Length > 0 && !second.BeginsLine
+        && (NotFirst.Contains(second.Text[0]) || NotLast.Contains(first.Text[0]) || (char.IsAsciiLetterOrDigit(first.Text[0]) && char.IsAsciiLetterOrDigit(second.Text[0])));
+
+    private static StoryLetter Change(StoryLetter next, Match tag) => tag.Value switch
+    {
+        "[-]" => next with { Ink = "" },
+        "[/size]" => next with { Size = UsualSize },
+        _ when tag.Groups["size"] is { Success: true } size => next with { Size = int.Parse(size.ValueSpan, System.Globalization.CultureInfo.InvariantCulture) },
+        _ => next with { Ink = tag.Value },
+    };
+
+    [GeneratedRegex(@"\G\[(?:-|/size|size=(?<size>[1-9][0-9])|(?:[0-9A-Fa-f]{2}){3,4})\]")]
+    private static partial Regex Tag();
+}

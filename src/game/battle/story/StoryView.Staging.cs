@@ -1,0 +1,213 @@
+using Orvane;
+using Orvane.Engine;
+using Timer = Orvane.Timer;
+
+namespace myspace;
+
+/// <summary>How one line of a story comes on the stage: place, music, people, and what happens.</summary>
+public sealed partial class StoryView
+{
+    private const string None = "0";
+    private const string PictureFolder = "storymap";
+    private const string FirstChapter = "失忆的少女";
+    private const float BackgroundTime = 0.5f;
+    private const float FlashTime = 0.5f;
+    private const float PictureTime = 2;
+
+    private readonly StorySounds sounds = new();
+    private StoryProxy proxy = null!;
+    private BGTexShow bgTex = null!;
+    private BGTexShow tempbgTex = null!;
+    private StoryActor leftAm = null!;
+    private StoryActor rightAm = null!;
+    private ContentShow contentShow = null!;
+    private PlayMovie playerMovie = null!;
+    private CGShow cgShow = null!;
+
+    [Child("BlackTexture")] private Node BlackTexGO = null!;
+    [Child("bg")] private Node bg = null!;
+    [Child("tempbg")] private Node tempbg = null!;
+    [Child("leftTex")] private Node leftTex = null!;
+    [Child("rightTex")] private Node rightTex = null!;
+    [Child("leftAm")] private Node leftSlot = null!;
+    [Child("rightAm")] private Node rightSlot = null!;
+    [Child("movie")] private Node movie = null!;
+    [Child("storyCon")] private Node storyCon = null!;
+    [Child("storyCon/wordbg")] private Node wordbg = null!;
+    [Child("storyCon/black")] private Sprite black = null!;
+    [Child("storyCon/goBtn")] private Button goBtn = null!;
+
+    /// <summary>Puts the next line on the stage.</summary>
+    /// <param name="isFirst">The stage opens with it.</param>
+    public void showCurInfo(bool isFirst)
+    {
+        var line = curStory![storyIndex++];
+        if (IsTold(line.Bg_name)) ShowBackground(line.Bg_name!, isFirst);
+        if (IsTold(line.Bgm)) GM.sound.PlayMusic(line.Bgm, Config.PersistData_soundVolume.Get());
+        else GM.sound.stopMusic();
+        sounds.Play(line.Envir_audio);
+
+        leftTex.Active = rightTex.Active = movie.Active = false;
+        contentShow.Clear();
+        cgShow.show("");
+        if (isFirst) startShowWord = true;
+        if (!Happen(line.Effect_id2 ?? "")) return;
+
+        ShowPeople(line);
+        contentShow.setInfo(line);
+    }
+
+    private static bool IsTold(string? text) => text is not (null or "" or None);
+
+    private void FindStage(StoryProxy proxy)
+    {
+        this.proxy = proxy;
+        (bgTex, tempbgTex) = (bg.GetOrAdd<BGTexShow>(), tempbg.GetOrAdd<BGTexShow>());
+        (leftAm, rightAm) = (leftSlot.GetOrAdd<StoryActor>(), rightSlot.GetOrAdd<StoryActor>());
+        contentShow = storyCon.GetOrAdd<ContentShow>();
+        playerMovie = movie.GetOrAdd<PlayMovie>();
+        cgShow = Node.GetOrAdd<CGShow>();
+        black.Alpha = 0;
+        contentShow.init();
+        storyCon.Active = false;
+        Node.GetOrAdd<Panel>().Order = GM.storyLayer;
+    }
+
+    private void EmptyStage()
+    {
+        leftAm.Hide();
+        rightAm.Hide();
+        leftTex.Active = rightTex.Active = false;
+    }
+
+    private void ClearStage()
+    {
+        foreach (var picture in new[] { bgTex, tempbgTex })
+        {
+            if (picture.Get<AlphaTween>() is { } fade)
+            {
+                fade.On = false;
+                fade.onFinished.Clear();
+            }
+
+            picture.Clear();
+        }
+
+        storyCon.Active = false;
+        leftAm.Hide();
+        rightAm.Hide();
+        contentShow.Clear();
+        EndPicture();
+        Timer.cancelInvoke(EndFlash);
+        black.Alpha = 0;
+        cgShow.Clear();
+        playerMovie.Clear();
+        sounds.Clear();
+    }
+
+    /// <summary>Gets the pictures and people of a story ready while its first lines are read.</summary>
+    private static void Prepare(List<RuleConf_story> lines)
+    {
+        var places = lines.Select(static line => line.Bg_name).Where(IsTold).Distinct().Select(static name => $"textures/{PictureFolder}/{name}");
+        var people = lines.SelectMany(static line => new[] { line.Man_id1, line.Man_id2 }).Where(IsTold).Distinct().Select(static code => $"animation/{code}/{code}_SkeletonData");
+        Assets.Warm(places.Concat(people).Where(static path => !path.Contains("..", StringComparison.Ordinal)));
+    }
+
+    private void ShowBackground(string name, bool isFirst)
+    {
+        bgTex.Node.Active = true;
+        bgTex.setTexAlpha(name, PictureFolder, () =>
+        {
+            if (!isFirst) TurnBackground();
+            bgTex.setMainTexture(name, PictureFolder);
+            bgTex.tex.Alpha = 0;
+            AlphaTween.Begin(bgTex.Node, BackgroundTime, 1).onFinished.Clear();
+        });
+    }
+
+    // The new picture is always the upper one, so that nothing shines through while they change.
+    private void TurnBackground()
+    {
+        var old = bgTex;
+        (bgTex, tempbgTex) = (tempbgTex, bgTex);
+        (bgTex.tex.Depth, old.tex.Depth) = (2, 1);
+        AlphaTween.Begin(old.Node, BackgroundTime, 0).onFinished.Set(() => old.Node.Active = false);
+        bgTex.Node.Active = true;
+    }
+
+    /// <returns>Whether the line itself is shown, too.</returns>
+    private bool Happen(string effect)
+    {
+        var (name, argument) = effect.Split('=') is [var what, var with, ..] ? (what, with) : (effect, "");
+        switch (name)
+        {
+            case "movie":
+                if (Scene.Find("PureBlackBlocker(Clone)") is { } blocker) blocker.Active = false;
+                leftAm.Hide();
+                rightAm.Hide();
+                movie.Active = true;
+                playerMovie.setMovie(argument, () => storyClickHandler(null));
+                return false;
+
+            case "eff" when argument == "black":
+                AlphaTween.Begin(black.Node, FlashTime, 1);
+                Timer.invoke(EndFlash, FlashTime);
+                return true;
+
+            case "cg":
+                inCGTime = true;
+                Timer.invoke(EndPicture, PictureTime);
+                return true;
+
+            case "leave":
+                proxy.setSkeletonAlpha((rightAm.Is(argument) ? rightAm : leftAm).figure);
+                return true;
+
+            case "setPlayerName":
+                PageManager.StartCreate();
+                hideStoryView();
+                return false;
+
+            case "unlockChapter":
+                UnlockChapter();
+                return false;
+
+            default:
+                if (name.Equals("shock", StringComparison.OrdinalIgnoreCase)) GM.facade.Send(MVCConst.SHAKECAMERA);
+                return true;
+        }
+    }
+
+    private void EndFlash() => AlphaTween.Begin(black.Node, FlashTime, 0);
+
+    private void EndPicture()
+    {
+        Timer.cancelInvoke(EndPicture);
+        inCGTime = false;
+    }
+
+    private void UnlockChapter()
+    {
+        ChapterUnlock.Create(Node).setInfo(1, FirstChapter);
+        BlackTexGO.Active = false;
+        Clear();
+    }
+
+    /// <summary>Who stays keeps the place; who comes takes the one opposite.</summary>
+    private void ShowPeople(RuleConf_story line)
+    {
+        var host = leftAm.Is(line.Man_id1) || rightAm.Is(line.Man_id2) ? leftAm : rightAm;
+        var guest = host == leftAm ? rightAm : leftAm;
+        var hostPlace = !IsTold(line.Man_id2) ? StoryPlace.Centre
+            : (guest.Is(line.Man_id2) ? guest.place == StoryPlace.Left : host.place == StoryPlace.Right) ? StoryPlace.Right : StoryPlace.Left;
+        var guestPlace = !IsTold(line.Man_id1) ? StoryPlace.Centre : hostPlace == StoryPlace.Left ? StoryPlace.Right : StoryPlace.Left;
+        Show(host, line.Man_id1, line.Man_face_id1, hostPlace, IsTold(line.Is_light1));
+        Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, IsTold(line.Is_light2));
+    }
+
+    private static void Show(StoryActor actor, string? code, string? face, StoryPlace place, bool isLit)
+    {
+        if (IsTold(code)) actor.Show(code!, face ?? Config.SkinName_Face0, place, isLit);
+        else actor.Leave();
+    }
+}

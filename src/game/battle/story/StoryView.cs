@@ -1,0 +1,218 @@
+using System.Globalization;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>
+/// Plays the stories: the one before a battle, the one after it, the opening of a new player, and all of a part again.
+/// A tap completes the line, the next one goes on.
+/// </summary>
+public sealed partial class StoryView : BaseView
+{
+    public const string NAME = "StoryView";
+
+    private const string Before = "0";
+    private const string After = "1";
+    private const string ToKnight = "2";
+    private const string Seen = "true";
+    private const string TapSound = "YX099";
+    private const string MusicOfMap = "YY002";
+    private const float OpeningTime = 0.3f;
+
+    // Touches reach the story while the tutorial holds back everything else.
+    private const int TutorLayer = 8;
+
+    private List<RuleConf_story>? curStory;
+    private int storyIndex;
+    private string isafter = Before;
+    private int storyLevel;
+    private Part? partInfo;
+    private bool isPartStory;
+    private bool isPartStoryFirst = true;
+    private bool isToKnight;
+    private bool startShowWord;
+    private bool inCGTime;
+
+    private string SeenKey => string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}story{isafter}_{storyLevel}");
+
+    private bool IsSeen => ViewUtil.getCacheByStr(SeenKey).Length > 0;
+
+    public override void initView(Proxy proxy)
+    {
+        base.initView(proxy);
+        FindStage((StoryProxy)proxy);
+        ViewUtil.AddClickListener(bgTex.Node, storyClickHandler);
+        ViewUtil.AddClickListener(tempbgTex.Node, storyClickHandler);
+        ViewUtil.AddClickListener(wordbg, storyClickHandler);
+        goBtn.onClick.Set(() => sayComplete(goBtn.Node));
+        showBaclTexGO();
+    }
+
+    /// <summary>Plays the story of the present level; without one, what comes after it follows at once.</summary>
+    /// <param name="phase">"0" before the battle, "1" after it, "2" after it and then on to the star gate.</param>
+    public void checkStory(string phase)
+    {
+        (storyLevel, isPartStory, startShowWord, isToKnight) = (PkProxy.curLevel, false, false, phase == ToKnight);
+        showBaclTexGO();
+        showCurStory(isToKnight ? After : phase, isFirst: true);
+    }
+
+    /// <summary>Plays all stories of a part one after the other.</summary>
+    public void showPartStory(Part part)
+    {
+        (partInfo, storyLevel) = (part, part.levelMin);
+        (startShowWord, isPartStory, isPartStoryFirst) = (false, true, true);
+        showCurStory(Before, isFirst: true);
+    }
+
+    /// <param name="isFirst">The stage opens; else the story goes on from what is there.</param>
+    public void showCurStory(string isafter, bool isFirst)
+    {
+        (this.isafter, storyIndex) = (isafter, 0);
+        if (isFirst) EmptyStage();
+        contentShow.reset();
+        // Nobody hears the same story again without asking for it.
+        curStory = !isPartStory && IsSeen ? null : StoryProxy.getCurStory(isafter, storyLevel);
+        if (curStory is null)
+        {
+            startShowWord = isPartStory || storyLevel < 1;
+            if (isPartStory) NextOfPart();
+            else GoOn(wasPlayed: false);
+            return;
+        }
+
+        Prepare(curStory);
+        showStoryView("0");
+        if (isFirst)
+        {
+            tweenAlpha!.ResetToOrigin();
+            AlphaTween.Begin(tweenAlpha, OpeningTime, 1);
+        }
+
+        isPartStoryFirst = false;
+        setNoStoryHandler();
+        showCurInfo(isFirst);
+        if (!isPartStory && isafter == Before) GM.facade.Send("S_MainUI_HideMainUI");
+    }
+
+    /// <param name="needGoNext">"1": the story goes on with its next line.</param>
+    public void showStoryView(string needGoNext)
+    {
+        Node.Active = true;
+        if (needGoNext == "1") storyClickHandler(null);
+        if (Node.Active) GM.clickSound = false;
+    }
+
+    public void hideStoryView()
+    {
+        Node.Active = false;
+        GM.clickSound = true;
+    }
+
+    public void showBaclTexGO() => BlackTexGO.Active = true;
+
+    /// <summary>A tap; without an object the story goes on by itself.</summary>
+    public void storyClickHandler(Node? go)
+    {
+        if (go is not null) GM.sound.PlayEffect(TapSound, volume: Config.PersistData_effectVolume.Get());
+        if (!startShowWord || inCGTime) return;
+
+        if (contentShow.wordShowComplete()) contentShow.setWordTime();
+        else if (storyIndex < (curStory?.Count ?? 0)) showNextWord();
+        else if (isPartStory) NextOfPart();
+        else EndStory();
+    }
+
+    public void showNextWord()
+    {
+        if (!startShowWord) return;
+
+        contentShow.reset();
+        showCurInfo(isFirst: false);
+    }
+
+    /// <summary>The skip button.</summary>
+    public void sayComplete(Node? go)
+    {
+        if (isPartStory) GM.facade.Send(Notices.ShowMainUI);
+        else if (isafter == Before) GM.facade.Send(MVCConst.SHOW_PK_TARGET);
+        else GoTo("AdventureMediator");
+        TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
+        hideStoryView();
+        Clear();
+    }
+
+    /// <summary>A story can be skipped by those who know it. The opening never: it asks for the player's name.</summary>
+    public void setNoStoryHandler() => goBtn.Node.Active = GM.test || (storyLevel != 0 && (isPartStory || IsSeen));
+
+    public void Clear()
+    {
+        startShowWord = false;
+        ClearStage();
+        GM.sound.PlayMusic(MusicOfMap, Config.PersistData_soundVolume.Get());
+    }
+
+    protected override void Created()
+    {
+        Node.SetLayerBelow(TutorLayer);
+        Register(NAME);
+    }
+
+    private static void GoTo(string page) => GM.facade.Send("S_PageManager_GoTo", page);
+
+    private void NextOfPart()
+    {
+        while (isafter == Before || storyLevel < partInfo!.levelMax)
+        {
+            if (isafter == After) storyLevel++;
+            isafter = isafter == After ? Before : After;
+            if (StoryProxy.getCurStory(isafter, storyLevel) is null) continue;
+
+            showCurStory(isafter, isPartStoryFirst);
+            return;
+        }
+
+        hideStoryView();
+        GM.facade.Send(Notices.ShowMainUI);
+        Clear();
+    }
+
+    private void EndStory()
+    {
+        // Another tap must not end it twice.
+        startShowWord = false;
+        if (storyLevel > 0) ViewUtil.setCacheByStr(SeenKey, Seen);
+        if (storyLevel > 0 && isafter == After) cgShow.showGetCG(() => GoOn(wasPlayed: true));
+        else GoOn(wasPlayed: true);
+        Clear();
+    }
+
+    /// <summary>What comes after a story, or in place of one that is not there.</summary>
+    private void GoOn(bool wasPlayed)
+    {
+        hideStoryView();
+        if (storyLevel < 1)
+        {
+            // However the opening ends, its player gets a name and a game.
+            if (GameManager.HasCharacter) PageManager.CreateDone();
+            else PageManager.StartCreate();
+        }
+        else if (isafter == Before)
+        {
+            GM.facade.Send(MVCConst.SHOW_PK_TARGET);
+            if (wasPlayed) TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
+        }
+        else if (isToKnight)
+        {
+            GoTo("WarpGateMediator");
+            GM.facade.Send("S_PageManager_Close");
+            GM.WarpGateBackToAdventure = true;
+        }
+        else
+        {
+            GoTo("AdventureMediator");
+            TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
+        }
+    }
+}
