@@ -123,6 +123,9 @@ internal static class Roads
         traveller.Until("the story after the naming", static () => Scene.Find<myspace.StoryView>() is not null);
         traveller.Wait(2);
         traveller.Stop("named");
+        StoryRoad.Skim(traveller, "the first chapter", static () => Scene.Find<myspace.ChapterUnlock>() is not null);
+        traveller.Wait(2);
+        traveller.Stop("chapter");
         StoryRoad.Skim(traveller, "the end of the opening", static () => Scene.Find<myspace.StoryView>() is null);
         traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
         traveller.Wait(1.5f);

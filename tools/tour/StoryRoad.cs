@@ -7,9 +7,9 @@ namespace Orvane.Tour;
 /// <summary>The stories, as a reader sees them.</summary>
 internal static class StoryRoad
 {
-    private const float LineTime = 2.4f;
-
     private static Vector2 Box => new(Screen.Width / 2f, Screen.Height * 0.22f);
+
+    private static bool IsLineWhole => Scene.Find<StoryView>()?.Node.Child("storyCon/next") is { ActiveInTree: true };
 
     /// <summary>Taps through a story as an impatient player does.</summary>
     public static void Skim(Traveller traveller, string what, Func<bool> end)
@@ -25,28 +25,34 @@ internal static class StoryRoad
 
     public static void Walk(Traveller traveller)
     {
-        Roads.Start(traveller);
-        // Level 12 has the longest story, and a picture in it.
-        Play(traveller, 7, "0", [0, 1, 2]);
-        Play(traveller, 12, "1", [0, 4, 8, 12]);
+        Roads.Enter(traveller);
+        Play(traveller, 7, "0", 1, 2, 5);
+        // This one has a picture in it.
+        Play(traveller, 12, "1", 3, 5, 7, 12);
+        GM.facade.Send(MVCConst.STORY_SHOWCURPART, new Part("", "", 4, 7));
+        Read(traveller, "again", 1, 4);
+        traveller.Tap("goBtn");
+        traveller.Wait(1);
+        traveller.Stop("skipped");
     }
 
-    private static void Play(Traveller traveller, int level, string phase, int[] stops)
+    private static void Play(Traveller traveller, int level, string phase, params int[] stops)
     {
         PkProxy.curLevel = level;
         GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
         GM.facade.Send(MVCConst.CHECKSTORY, phase);
-        traveller.Until("the story", static () => Scene.Find<StoryView>() is not null);
-        for (var line = 0; line <= stops[^1]; line++)
-        {
-            traveller.Wait(stops.Contains(line) ? LineTime : 0.2f);
-            if (stops.Contains(line)) traveller.Stop($"{level}-{phase}-{line}");
-            traveller.TapAt(Box);
-            traveller.TapAt(Box);
-        }
-
+        Read(traveller, $"{level}-{phase}", stops);
         Skim(traveller, "the end of the story", static () => Scene.Find<StoryView>() is null);
-        traveller.Wait(1);
-        traveller.Stop($"{level}-{phase}-over");
+    }
+
+    private static void Read(Traveller traveller, string story, params int[] stops)
+    {
+        for (var line = 1; line <= stops[^1]; line++)
+        {
+            if (line > 1) Skim(traveller, "the next line", static () => !IsLineWhole);
+            if (stops.Contains(line)) traveller.Until("the whole line", static () => IsLineWhole);
+            else Skim(traveller, "the whole line", static () => IsLineWhole);
+            if (stops.Contains(line)) traveller.Stop($"{story}-{line}");
+        }
     }
 }
