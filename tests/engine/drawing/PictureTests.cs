@@ -69,6 +69,20 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void What_changes_while_it_is_hidden_comes_back_changed()
+    {
+        var box = Box(Panel("page", 0), "#FF0000");
+        Assert.Equal("FF0000", At(Shot()));
+
+        box.Node.Active = false;
+        Shot();
+        box.Color = Color.Parse("#00FF00");
+        box.Node.Active = true;
+
+        Assert.Equal("00FF00", At(Shot()));
+    }
+
+    [Fact]
     public void A_free_picture_shows_over_its_panel_and_under_the_next_order()
     {
         var page = Panel("page", 5, 1);
