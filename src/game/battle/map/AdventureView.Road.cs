@@ -20,6 +20,9 @@ public sealed partial class AdventureView
     /// <summary>A level was tapped.</summary>
     public void openLevel(int level)
     {
+        // The battle on its way belongs to the present level.
+        if (PkProxy.IsStarting) return;
+
         PkProxy.curLevel = level;
         var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0", CultureInfo.InvariantCulture);
         if ((GameManager.GetPlayerData()?.Power ?? 0) < cost)
