@@ -22,5 +22,9 @@ internal static class MapRoad
         traveller.Until("the entry of a level", static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
         traveller.Wait(1);
         traveller.Stop("entry");
+        traveller.Tap("startBtn");
+        traveller.Until("the battle", static () => Scene.Find<PkView>() is { battle: not null });
+        traveller.Wait(2);
+        traveller.Stop("battle");
     }
 }
