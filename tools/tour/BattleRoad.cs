@@ -79,13 +79,11 @@ internal static class BattleRoad
     private static void Begin(Traveller traveller, int level)
     {
         PkProxy.curLevel = level;
-        GM.facade.Send("S_PageManager_GoTo", "AdventureMediator");
-        GM.facade.Send("S_PageManager_Close");
-        if (Scene.Find<AdventureView>() is { } map) map.Node.Active = false;
+        PageManager.GoTo("AdventureMediator");
         traveller.Wait(0.5f);
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK);
-        GM.facade.Send(MVCConst.START_PK);
-        traveller.Wait(0.7f);
+        Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
+        traveller.Until("the battle", static () => Scene.Find<PkView>()?.battle is not null);
+        traveller.Wait(1.5f);
         traveller.Stop("goals");
         traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
         traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);

@@ -1,7 +1,7 @@
 using MessagePack;
 
 /// <summary>
-/// The player's counters, all of them: each overwrites its namesake in <see cref="Client"/>, a zero or a missing list too.
+/// The player's counters, all of them: each overwrites its namesake in <see cref="Client"/>, a zero too. A missing list leaves the old one.
 /// </summary>
 [MessagePackObject]
 public sealed class PlayerChangedRP

@@ -66,11 +66,8 @@ public sealed partial class PkProxy() : Proxy(NAME)
         preBattleLevelDic.Clear();
     }
 
-    public static void Clear()
-    {
-        (curLevel, lastLv, isOnPassLv) = (0, 0, false);
-        init();
-    }
+    /// <summary>Nothing of one account shows up in the next. The rules stay.</summary>
+    public static void Clear() => state.Value = new State { Tables = state.Value.Tables };
 
     /// <summary>Keeps the better of the old and the new result.</summary>
     public static void historyBattleLevelDeal(int mark, int star)

@@ -1,0 +1,93 @@
+using System.Numerics;
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Board;
+
+/// <summary>The battle screen under the player's finger, and what the server says to it.</summary>
+public sealed class BattlePageTests : IDisposable
+{
+    private readonly TestGame game = new TestGame().EnterMain();
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_battle_is_paid_once_however_often_it_is_asked_for()
+    {
+        var power = game.Player.Power;
+        PkProxy.curLevel = 1;
+        PkProxy.RqsStartPk();
+        PkProxy.RqsStartPk();
+        game.RunUntil(() => !PkProxy.IsStarting);
+        game.Step(1);
+
+        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength!, System.Globalization.CultureInfo.InvariantCulture);
+        Assert.Equal(power - cost, game.Player.Power);
+    }
+
+    [Theory]
+    [InlineData("12_0123456789abcdef", true)]
+    [InlineData("12_0123", false)]
+    [InlineData("120123456789abcdef", false)]
+    [InlineData("_0123456789abcdef", false)]
+    [InlineData("", false)]
+    public void Only_a_code_with_a_whole_key_opens_a_battle(string text, bool isKey) => Assert.Equal(isKey, BattleKey.Read(text) is not null);
+
+    // The finger jumps over the whole way within one frame.
+    [Theory]
+    [InlineData(0, 0, 3, 3, 4)]
+    [InlineData(7, 1, 7, 6, 6)]
+    [InlineData(6, 6, 2, 2, 5)]
+    [InlineData(1, 4, 5, 4, 5)]
+    public void A_quick_swipe_links_every_ball_on_its_way(int fromRow, int fromColumn, int toRow, int toColumn, int count)
+    {
+        var battle = Begin(13);
+        foreach (var cell in LevelManager.Cells) battle.Board.Become(battle.Board.map[cell]!, "4");
+        Hand.Down(Pixel(fromRow, fromColumn));
+        game.Step();
+        Hand.Move(Pixel(toRow, toColumn));
+        game.Step();
+        Assert.Equal(count, battle.Board.linkItem.linkEqus.Count);
+
+        var moves = battle.Steps.leftStep;
+        Hand.Up();
+        game.Step();
+        Assert.Equal(moves - 1, battle.Steps.leftStep);
+    }
+
+    [Fact]
+    public void A_refused_prop_changes_nothing_and_gives_the_board_back()
+    {
+        var battle = Begin(13);
+        var before = Picture(battle);
+        game.World.Refuse<LevelItemUseRQ>("不行");
+        game.Tap("hamerBtn");
+        game.Step(0.3f);
+        Hand.Down(Pixel(3, 3));
+        game.Step();
+        Hand.Up();
+        game.Step(1);
+
+        Assert.Equal("不行", game.LastBubble);
+        Assert.Equal(before, Picture(battle));
+        Assert.True(battle.Board.canClickHandler);
+    }
+
+    private static string Picture(Battle battle) => string.Concat(LevelManager.Cells.ToArray().Select(cell => battle.Board.map[cell]?.equId ?? "-"));
+
+    private static Vector2 Pixel(int row, int column) =>
+        Camera.Main!.WorldToScreen(Scene.Find<PkView>()!.Node.ToWorld(BoardPlaces.Of(row, column)));
+
+    private Battle Begin(int level)
+    {
+        PkProxy.curLevel = level;
+        PageManager.GoTo("AdventureMediator");
+        game.Step(1);
+        Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
+        game.Step(7);
+        var view = Scene.Find<PkView>()!;
+        if (Scene.Find<PkTarget>() is { inShow: true } goals) goals.closePane();
+        game.Step(3);
+        return view.battle!;
+    }
+}
