@@ -36,7 +36,8 @@ internal static class BattleRoad
         traveller.Tap("hamerBtn");
         traveller.Wait(0.3f);
         traveller.Stop("props");
-        traveller.TapAt(Pixel(LevelManager.Key(3, 3)));
+        traveller.Tap("undo");
+        View.battle!.Props.useHamerPropSec(LevelManager.Key(3, 3));
         traveller.Film("hammer", 5, 0.35f);
         Rest(traveller);
     }
