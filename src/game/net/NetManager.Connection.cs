@@ -82,6 +82,7 @@ public sealed partial class NetManager
                 Config.PersistentData_playerName.Set(client.PlayerName);
                 PlatformSDK.ReportLogin(client);
                 CloseManager.EnableReconnectEffect(false, true);
+                ResultPost.SendKept();
                 if (isFirst) GameManager.Instance.EnterGame();
                 else GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
                 return;

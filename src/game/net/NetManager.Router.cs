@@ -75,7 +75,8 @@ public sealed partial class NetManager
             case MsgCode.LOGON_RQ: LogonRefused(null); break;
             case MsgCode.SK_RQ: GM.facade.Send(Notices.GainKnightError); break;
             case MsgCode.FRIEND_RQ: GM.facade.Send(Notices.Friends, response); break;
-            case MsgCode.BATTLE_RQ: GM.facade.Send(Notices.ShowMainUI); break;
+            // In a battle the page bars would cover the pane that asked.
+            case MsgCode.BATTLE_RQ when !GM.inPkModule: GM.facade.Send(Notices.ShowMainUI); break;
         }
 
         call?.errorCall?.Invoke(response);

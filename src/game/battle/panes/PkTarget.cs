@@ -1,20 +1,145 @@
-using myspace;
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Tells what the level asks for, before the battle begins.</summary>
-public sealed class PkTarget : Script, IBattlePane
+/// <summary>Drops in before a battle and tells what the level asks for. The first tap shows all at once, the next one begins.</summary>
+public sealed class PkTarget : BattlePane
 {
+    private const int RowGap = 80;
+    private const int RowsMiddle = -35;
+    private const int Outside = 870;
+    private const float MoveTime = 0.5f;
+    private const string Stress = "[C615DD]";
+
+    private readonly List<Node> rows = [];
+    [Child("blackbg")] private Sprite black = null!;
+    [Child("info")] private Node info = null!;
+    [Child("info/level")] private Label level = null!;
+    [Child("info/targetItem")] private Node first = null!;
+    private int count;
+
     public bool inShow { get; private set; }
 
-    public bool canExit { get; private set; }
+    public void setInfo(Dictionary<string, int> targets)
+    {
+        StopRoutines();
+        Show();
+        inShow = true;
+        canExit = false;
+        Get<BoxCollider>()!.On = true;
+        level.Text = string.Create(CultureInfo.InvariantCulture, $"第{PkProxy.curLevel}关");
+        count = 0;
+        foreach (var row in rows) row.Active = false;
+        foreach (var (kind, wanted) in targets) Fill(Row(count++), kind, wanted);
+        ViewUtil.setMiddlePosY(rows, count, RowGap, RowsMiddle);
+        StartRoutine(Fall());
+    }
 
-    private PkView view = null!;
+    public void closePane()
+    {
+        if (!inShow) return;
 
-    public void init(PkView view) => this.view = view;
+        inShow = canExit = false;
+        StopRoutines();
+        // The board below is open from now on, while the card still falls.
+        Get<BoxCollider>()!.On = false;
+        AlphaTween.Begin(black.Node, 0.3f, 0);
+        PositionTween.Begin(info, MoveTime, new Vector3(0, -Outside, 0));
+        StartRoutine(Leave());
+        TutorManager.SendNotification_TutorGo(string.Create(CultureInfo.InvariantCulture, $"PkBattleStart{PkProxy.curLevel}"));
+        view.resetEnemy();
+    }
 
-    public void setInfo(Dictionary<string, int> targets) => view.resetEnemy();
+    protected override void Created()
+    {
+        rows.Add(first);
+        EventListener.Of(Node).onClick = exit;
+    }
 
-    public void closePane() { }
+    private void exit(Node pane)
+    {
+        if (canExit)
+        {
+            closePane();
+            return;
+        }
+
+        if (!inShow) return;
+
+        for (var i = 0; i < count; i++) Reveal(rows[i], isAtOnce: true);
+        canExit = true;
+    }
+
+    private Node Row(int index)
+    {
+        if (index == rows.Count)
+        {
+            var row = first.Copy();
+            row.SetParent(info, keepWorld: false);
+            rows.Add(row);
+        }
+
+        return rows[index];
+    }
+
+    private static void Fill(Node row, string kind, int wanted)
+    {
+        row.Active = true;
+        row.Child("icon")!.Active = row.Child("Label")!.Active = false;
+        row.Child<Sprite>("icon")!.sprite = TopInfo.IconOf(PkProxy.Tables, kind);
+        row.Child<Label>("Label")!.Text = PkProxy.getTagetStrByType(kind, wanted.ToString(CultureInfo.InvariantCulture), Stress, "[-]");
+    }
+
+    private static void Reveal(Node row, bool isAtOnce)
+    {
+        foreach (var part in new[] { row.Child("icon")!, row.Child("Label")! })
+        {
+            if (part.Active && !isAtOnce) continue;
+
+            part.Active = true;
+            var tween = part.Get<TweenerBase>()!;
+            tween.ResetToOrigin();
+            if (isAtOnce) tween.SetToFinal();
+            else tween.PlayForward();
+        }
+    }
+
+    private IEnumerator Fall()
+    {
+        black.Alpha = 0;
+        AlphaTween.Begin(black.Node, MoveTime, 1);
+        info.Scale = Vector3.One;
+        info.Position = new Vector3(0, Outside, 0);
+        PositionTween.Begin(info, MoveTime, Vector3.Zero);
+        yield return Yielders.GetWaitForSeconds(0.3f);
+
+        ScaleTween.Begin(info, 0.2f, new Vector3(1, 0.8f, 1));
+        yield return Yielders.GetWaitForSeconds(0.2f);
+
+        ScaleTween.Begin(info, 0.1f, new Vector3(1.1f, 1, 1));
+        yield return Yielders.GetWaitForSeconds(0.1f);
+
+        ScaleTween.Begin(info, 0.2f, Vector3.One);
+        yield return Yielders.GetWaitForSeconds(0.4f);
+
+        for (var i = 0; i < count; i++)
+        {
+            Reveal(rows[i], isAtOnce: false);
+            yield return Yielders.GetWaitForSeconds(0.3f);
+        }
+
+        yield return Yielders.GetWaitForSeconds(0.5f);
+
+        canExit = true;
+    }
+
+    private IEnumerator Leave()
+    {
+        yield return Yielders.GetWaitForSeconds(MoveTime);
+
+        Hide();
+    }
 }

@@ -14,6 +14,7 @@ public sealed partial class PkProxy() : Proxy(NAME)
     {
         public int Level;
         public int LastLevel;
+        public int Floor;
         public bool IsPassed;
         public bool IsTower;
         public bool IsStarting;
@@ -23,6 +24,9 @@ public sealed partial class PkProxy() : Proxy(NAME)
     }
 
     public static int curLevel { get => state.Value.Level; set => state.Value.Level = value; }
+
+    /// <summary>The floor of the tower that is played, from 1.</summary>
+    public static int PKTastLevel { get => state.Value.Floor; set => state.Value.Floor = value; }
 
     /// <summary>The highest level when the map was last seen.</summary>
     public static int lastLv { get => state.Value.LastLevel; set => state.Value.LastLevel = value; }

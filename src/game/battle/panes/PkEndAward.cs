@@ -1,0 +1,19 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>One of the rewards on the last pane of a battle.</summary>
+public sealed class PkEndAward : Script
+{
+    [Child("icon")] private PictureWidget icon = null!;
+    [Child("num0")] private Label numTxt = null!;
+
+    public void setInfo(string awardName, string num)
+    {
+        if (GM.asset.getTexture(awardName, "item") is { } picture) icon.Picture = picture;
+        numTxt.Text = $"×{num}";
+        var pop = Get<ScaleTween>()!;
+        pop.ResetToOrigin();
+        pop.PlayForward();
+    }
+}

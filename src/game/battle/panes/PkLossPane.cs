@@ -1,0 +1,79 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The level is lost: comfort, and the way on. It stays until the next battle has really been granted.</summary>
+public sealed class PkLossPane : BattlePane
+{
+    private const string MapMusic = "YY002";
+
+    private Node? lossEff;
+    [Child("level")] private Label levelTxt = null!;
+    [Child("begin")] private Button beginBtn = null!;
+    [Child("begin/Label")] private Label powerLabel = null!;
+    [Child("giveupBtn")] private Button giveupBtn = null!;
+
+    public void setInfo(string battleId, int starCount, string scoreInfo, int score)
+    {
+        if (view.battle is not { } battle) return;
+
+        setUI();
+        if (BattleResult.Of(battle, battleId, isWon: false, starCount, scoreInfo, score, PkProxy.MaxLevel) is { } result)
+            ResultPost.Send(result, static reward => GM.facade.Send(MVCConst.PK_BATTLE_AWARD, reward));
+        if (!battle.IsTower) PkProxy.historyBattleLevelDeal(score, 0);
+        battle.Statistic.isPass = "0";
+        GM.sound.pauseMusic();
+        BattleSound.Play("YX002");
+        view.sendStatistic();
+        Show();
+        lossEff ??= MakeEffect("effect/prefab/pk/shibai", -385, -52, 20);
+        Replay(lossEff);
+    }
+
+    /// <summary>Leaves the battle.</summary>
+    public void closePane()
+    {
+        Hide();
+        var isTower = PkProxy.isPKTaskPK;
+        GM.sound.PlayMusic(MapMusic, Config.PersistData_soundVolume.Get());
+        view.Hide();
+        Click();
+        if (!isTower)
+        {
+            GM.facade.Send("S_PageManager_GoTo", "AdventureMediator");
+            return;
+        }
+
+        GM.facade.Send("S_PageManager_GoTo", "MainMediator_Orvane");
+        GM.facade.Send(Notices.ShowMainUI);
+        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PKTASK);
+        GM.facade.Send(MVCConst.PKTASK_FAIL);
+    }
+
+    protected override void Created()
+    {
+        Bind(beginBtn, pkLossBeginDeal);
+        Bind(giveupBtn, closePane);
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.PK_BATTLEID, _ => Hide(), this);
+    }
+
+    protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.PK_BATTLEID, this);
+
+    private void setUI()
+    {
+        var isTower = PkProxy.isPKTaskPK;
+        beginBtn.Node.Active = !isTower;
+        giveupBtn.Node.X = isTower ? 0 : 157;
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第 {LevelShown} 关");
+        powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void pkLossBeginDeal()
+    {
+        if (!HasStamina()) return;
+
+        PkProxy.RqsStartPk();
+        Click();
+    }
+}

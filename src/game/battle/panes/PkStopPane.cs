@@ -1,0 +1,102 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The pause: go on, begin again or give up, and the switches for music and sounds.</summary>
+public sealed class PkStopPane : BattlePane
+{
+    private const string BattleMusic = "YY003";
+
+    [Child("info/level")] private Label levelTxt = null!;
+    [Child("info/beginBtn/Label")] private Label powerLabel = null!;
+    [Child("info/continueBtn")] private Button continueBtn = null!;
+    [Child("info/beginBtn")] private Button beginBtn = null!;
+    [Child("info/giveupBtn")] private Button giveupBtn = null!;
+    [Child("info/music")] private Button music = null!;
+    [Child("info/sound")] private Button sound = null!;
+
+    public void setInfo()
+    {
+        var isTower = PkProxy.isPKTaskPK;
+        beginBtn.Node.Active = !isTower;
+        continueBtn.Node.Y = isTower ? 151 : 203;
+        giveupBtn.Node.Y = isTower ? 20 : -6;
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第 {LevelShown} 关");
+        powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
+        ShowSwitches();
+        Show();
+    }
+
+    public void closePane() => Hide();
+
+    protected override void Created()
+    {
+        Bind(continueBtn, stopContinue);
+        Bind(beginBtn, stopBegin);
+        Bind(giveupBtn, stopGiveup);
+        Bind(music, stopMusic);
+        Bind(sound, stopSound);
+    }
+
+    private void stopContinue()
+    {
+        closePane();
+        Click();
+    }
+
+    private void stopBegin()
+    {
+        if (!HasStamina()) return;
+
+        PkProxy.RqsStartPk();
+        closePane();
+        Click();
+    }
+
+    private void stopGiveup()
+    {
+        closePane();
+        view.battle?.GiveUp();
+        view.showPkLoss();
+        Click();
+    }
+
+    private void stopMusic()
+    {
+        var volume = Switch(Config.PersistData_soundVolume, "musicVolume");
+        if (volume > 0) GM.sound.PlayMusic(BattleMusic, volume);
+        else GM.sound.stopMusic();
+        ShowSwitches();
+        Click();
+    }
+
+    private void stopSound()
+    {
+        Click();
+        if (Switch(Config.PersistData_effectVolume, "effectVolume") > 0) Click();
+        ShowSwitches();
+    }
+
+    /// <summary>Off, or on again as loud as it was.</summary>
+    private static float Switch(PersistentData<float> volume, string memory)
+    {
+        if (volume.Get() > 0)
+        {
+            ViewUtil.setCacheByStr(memory, volume.Get().ToString(CultureInfo.InvariantCulture));
+            volume.Set(0);
+        }
+        else
+        {
+            volume.Set(float.TryParse(ViewUtil.getCacheByStr(memory), CultureInfo.InvariantCulture, out var before) && before > 0 ? before : 1);
+        }
+
+        return volume.Get();
+    }
+
+    private void ShowSwitches()
+    {
+        music.Node.Child("cancelIcon")!.Active = Config.PersistData_soundVolume.Get() <= 0;
+        sound.Node.Child("cancelIcon")!.Active = Config.PersistData_effectVolume.Get() <= 0;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Text.Json;
+using NetCore;
+using Orvane.Engine;
+using Orvane.Protocol;
+
+namespace Orvane;
+
+/// <summary>
+/// Brings the results of battles to the server. A result is kept on the disk until the server has answered: one that is lost with the
+/// connection, or with the program, goes out again after the next logon.
+/// </summary>
+public static class ResultPost
+{
+    private const string Kept = "battleResult";
+    private const int NotLoggedOn = 1;
+    private const string IsLost = "战斗结果已经记下，重新连接后就会送达";
+    private const string IsRefused = "这场战斗没有被承认，进度已恢复";
+    private const string IsLate = "上一场战斗的结果已送达，奖励也收好了";
+
+    private static string Key => $"{GameManager.GetPlayerData()?.PlayerId}{Kept}";
+
+    /// <param name="rewarded">Hears what the battle has brought, "code:count;code:count", unless the answer comes only after another logon.</param>
+    public static void Send(BattleResult result, Action<string> rewarded)
+    {
+        ViewUtil.setCacheByStr(Key, JsonSerializer.Serialize(result));
+        Send(result, isLate: false, rewarded);
+    }
+
+    /// <summary>Called after each logon.</summary>
+    public static void SendKept()
+    {
+        if (ViewUtil.getCacheByStr(Key) is not { Length: > 0 } text) return;
+
+        try
+        {
+            if (JsonSerializer.Deserialize<BattleResult>(text) is { Code: not null, Text: not null, Goals: not null } result)
+            {
+                Send(result, isLate: true, static reward => GM.facade.Send(MVCConst.PK_BATTLE_AWARD, reward));
+                return;
+            }
+        }
+        catch (JsonException)
+        {
+            Log.Warning("The kept result of a battle can't be read.");
+        }
+
+        Forget();
+    }
+
+    /// <summary>Asks anew what the player has reached on each level.</summary>
+    private static void AskHistory() => NetManager.Send<List<HistoryBattleLevelRP>>(
+        new BattleRQ { Type = BattleRQ.History },
+        static levels => GM.facade.Send(MVCConst.HISTORY_BATTLE_LEVEL, levels ?? []));
+
+    private static void Send(BattleResult result, bool isLate, Action<string> rewarded)
+    {
+        if (!NetCoreClient.Connected)
+        {
+            Failed(result, new Response());
+            return;
+        }
+
+        // The server counts a goal once, however often it hears of it.
+        foreach (var goal in result.Goals)
+            NetManager.Send(result.IsTower
+                ? new ActivityBattleRQ { Type = ActivityBattleRQ.GoalReached, BattleCode = result.Code, BattleData = goal }
+                : new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = result.Code, BattleData = goal });
+
+        NetManager.Send(
+            result.IsTower
+                ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = result.Code, BattleData = result.Text }
+                : new BattleRQ { Type = BattleRQ.Result, BattleCode = result.Code, BattleData = result.Text },
+            reply => Arrived(result, reply, isLate, rewarded),
+            reply => Failed(result, reply));
+    }
+
+    private static void Arrived(BattleResult result, Response reply, bool isLate, Action<string> rewarded)
+    {
+        Forget();
+        string? reward;
+        try
+        {
+            reward = result.IsTower
+                ? SerializerExtension.Deserialize<ActivityLevelBattleRP>(reply.Body)?.Result
+                : SerializerExtension.Deserialize<BattleRP>(reply.Body)?.Result;
+        }
+        catch (ProtocolException fault)
+        {
+            Log.Error($"The reward of a battle can't be read: {fault.Message}");
+            return;
+        }
+
+        if (isLate)
+        {
+            GM.facade.Send(Notices.ShowBubble, IsLate);
+            if (!result.IsTower) AskHistory();
+        }
+
+        rewarded(reward ?? "");
+    }
+
+    private static void Failed(BattleResult result, Response reply)
+    {
+        // What the player was shown in advance is taken back; a later answer brings it again.
+        if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
+        if (reply.ErrorCode is 0 or NotLoggedOn)
+        {
+            GM.facade.Send(Notices.ShowBubble, IsLost);
+            return;
+        }
+
+        Forget();
+        GM.facade.Send(Notices.ShowBubble, IsRefused);
+        if (!result.IsTower) AskHistory();
+    }
+
+    private static void Forget() => ViewUtil.setCacheByStr(Key, "");
+}

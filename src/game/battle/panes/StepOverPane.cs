@@ -1,0 +1,109 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>No moves are left: five more for crystals, or the loss. It goes only when the moves have come.</summary>
+public sealed class StepOverPane : BattlePane
+{
+    private const int StepPrice = 50;
+    private const int BadgeGap = 108;
+    private const int MostGoals = 3;
+    private const string TooPoor = "光耀水晶不够";
+
+    private readonly List<Node> stepTarget = [];
+    private bool isBuying;
+    [Child("info")] private PictureWidget bgTex = null!;
+    [Child("info/Sprite")] private Node title = null!;
+    [Child("info/continueBtn")] private Button continueBtn = null!;
+    [Child("info/closeBtn")] private Button closeBtn = null!;
+    [Child("info/closeBtn/Label")] private Label closeTxt = null!;
+    [Child("info/Money/MoneyValue/Money_TX")] private Label moneyTxt = null!;
+    [Child("info/Money/MoneyValue/MoneyAdd_BTN")] private Button shopBtn = null!;
+
+    /// <param name="targets">What is still open, by goal kind.</param>
+    public void setInfo(Dictionary<string, int> targets)
+    {
+        var isTower = PkProxy.isPKTaskPK;
+        setUI(isTower);
+        foreach (var badge in stepTarget) badge.Active = false;
+        var open = targets.Where(static goal => goal.Value > 0).Take(MostGoals).ToArray();
+        for (var i = 0; i < open.Length; i++) Fill(i, open[i].Key, open[i].Value, isTower ? -124 : -95);
+        ViewUtil.setMiddlePosX(stepTarget, open.Length, BadgeGap, 0);
+        updateMoney();
+        isBuying = false;
+        Show();
+    }
+
+    public void updateMoney() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString(CultureInfo.InvariantCulture);
+
+    protected override void Created()
+    {
+        Bind(continueBtn, setOverContinue);
+        Bind(closeBtn, showPkLossClick);
+        Bind(shopBtn, static () => GM.facade.Send("S_PageManager_GoTo", "ShopMediator"));
+        // However late the moves come, they end this pane.
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.BUY_MOVETIME, _ => Hide(), this);
+    }
+
+    protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.BUY_MOVETIME, this);
+
+    private void setUI(bool isTower)
+    {
+        var picture = GM.asset.getTexture(isTower ? "PKTaskStepOverBG" : "pkstepoverbg", isTower ? "pktask" : "pkmap");
+        if (picture is not null && bgTex.Picture != picture)
+        {
+            bgTex.Picture = picture;
+            (bgTex.Width, bgTex.Height) = isTower ? (669, 607) : (800, 614);
+        }
+
+        title.Active = !isTower;
+        continueBtn.Node.Y = closeBtn.Node.Y = isTower ? -239 : -226;
+        closeTxt.Text = isTower ? "重头再来" : "取消";
+    }
+
+    private void Fill(int index, string kind, int left, int y)
+    {
+        if (index == stepTarget.Count)
+        {
+            var made = Node.Copy(GM.asset.loadModuleComPrefab("pk", "lvtarget"));
+            made.SetParent(bgTex.Node, keepWorld: false);
+            stepTarget.Add(made);
+        }
+
+        var badge = stepTarget[index];
+        badge.Active = true;
+        badge.Y = y;
+        badge.Child<Sprite>("icon")!.sprite = TopInfo.IconOf(PkProxy.Tables, kind);
+        badge.Child<Label>("Label")!.Text = left.ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void setOverContinue()
+    {
+        if (isBuying) return;
+
+        if ((GameManager.GetPlayerData()?.Money ?? 0) < StepPrice)
+        {
+            GM.facade.Send(Notices.ShowBubble, TooPoor);
+            return;
+        }
+
+        isBuying = true;
+        Request request = PkProxy.isPKTaskPK ? new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves } : new BuyMoveTimesRQ();
+        LoadingManager.Show(Notices.BuyMoveTime, static () => { }, request, () => isBuying = false);
+        // The router tells of bought moves by itself, but not of those in the tower.
+        NetManager.Send(request, static reply =>
+        {
+            if (reply.ActionCode == MsgCode.ACTIVITYBATTLE_RQ) GM.facade.Send(Notices.BuyMoveTime);
+        });
+        Click();
+    }
+
+    private void showPkLossClick()
+    {
+        if (isBuying) return;
+
+        Click();
+        view.showPkLoss();
+    }
+}
