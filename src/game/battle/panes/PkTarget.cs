@@ -20,6 +20,7 @@ public sealed class PkTarget : BattlePane
     [Child("info/level")] private Label level = null!;
     [Child("info/targetItem")] private Node first = null!;
     private int count;
+    private float shade;
 
     public bool inShow { get; private set; }
 
@@ -56,6 +57,7 @@ public sealed class PkTarget : BattlePane
     protected override void Created()
     {
         rows.Add(first);
+        shade = black.Alpha;
         EventListener.Of(Node).onClick = exit;
     }
 
@@ -110,7 +112,7 @@ public sealed class PkTarget : BattlePane
     private IEnumerator Fall()
     {
         black.Alpha = 0;
-        AlphaTween.Begin(black.Node, MoveTime, 1);
+        AlphaTween.Begin(black.Node, MoveTime, shade);
         info.Scale = Vector3.One;
         info.Position = new Vector3(0, Outside, 0);
         PositionTween.Begin(info, MoveTime, Vector3.Zero);
