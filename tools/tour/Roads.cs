@@ -16,6 +16,7 @@ internal static class Roads
         ["map"] = new(MapRoad.Walk, IsShort: false),
         ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["frame"] = new(Frame, IsShort: false),
+        ["panes"] = new(PanesRoad.Walk, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["battle"] = new(BattleRoad.Walk, IsShort: false),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
