@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -22,7 +23,8 @@ public static class DownLoadIMG
 
     private sealed class Faces
     {
-        public readonly Dictionary<PictureWidget, Routine> Running = [];
+        // Rows come and go; what is remembered of them goes with them.
+        public readonly ConditionalWeakTable<PictureWidget, Routine> Running = [];
         public Picture? Mask;
         public Picture? Default;
         public bool HasInitial;
@@ -39,7 +41,7 @@ public static class DownLoadIMG
     public static void StartDownLoad(PictureWidget widget, int playerID, string? url)
     {
         if (!faces.Value.HasInitial) Initial();
-        if (faces.Value.Running.Remove(widget, out var earlier)) earlier.Stop();
+        if (faces.Value.Running.TryGetValue(widget, out var earlier)) earlier.Stop();
         if (!widget.IsActive)
         {
             Log.Warning($"{widget} is hidden, so it shows no face.");
@@ -47,7 +49,7 @@ public static class DownLoadIMG
         }
 
         var file = $"{Folders.Persistent}/{DirName}/{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
-        faces.Value.Running[widget] = widget.StartRoutine(Show(widget, file, url));
+        faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, file, url)));
     }
 
     private static IEnumerator Show(PictureWidget widget, string file, string? url)

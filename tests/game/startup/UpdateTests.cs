@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Orvane.Engine;
 using Orvane.Protocol;
 
 namespace Orvane.Game.Tests.Startup;
@@ -94,6 +95,19 @@ public sealed class UpdateTests : IDisposable
         title.Run.Step(3);
         Assert.Equal(message, Title.Message);
         Assert.Equal(message is null, Title.IsOpen);
+    }
+
+    [Fact]
+    public void Logo_and_notice_go_at_a_tap()
+    {
+        web["/qvgame/version.txt"] = """{"tavro_code":"6","tavro_res":"0"}"""u8.ToArray();
+        using var title = new Title(web, folder);
+        title.Until(static () => Scene.Find("sign") is not null, 0.2f);
+        title.Tap("sign");
+        title.Until(static () => Scene.Find<FCM>() is not null, 0.2f);
+        title.Run.Step(0.2f);
+        title.Tap("notice");
+        title.Until(static () => Title.IsOpen, 1.3f);
     }
 
     private static string? Read() => GM.asset.loadReasource<string>("poems/moon");
