@@ -172,6 +172,9 @@ public sealed class GameManager
 
     private static void ShowNotice(string text)
     {
+        // Who has tapped already is on her way into the game.
+        if (Scene.Find<LoginEnterTip>() is not { interactive: true }) return;
+
         try
         {
             if (ContentOf(text) is not { Length: > 0 } content) return;

@@ -7,6 +7,10 @@ namespace Orvane;
 public sealed class DownConfirmPop : Script
 {
     private const int MessageDepth = 10;
+
+    /// <summary>Over all windows of the game.</summary>
+    private const int DepthInGame = 299;
+
     private const float Megabyte = 1024 * 1024;
 
     /// <summary>The player has closed it.</summary>
@@ -39,7 +43,7 @@ public sealed class DownConfirmPop : Script
         Write("InfoLabel", "");
         Write("Label", "");
         if (action is not null) SetAction(action);
-        if (Get<Panel>() is { } panel) panel.Depth = MessageDepth;
+        if (Get<Panel>() is { } panel) panel.Depth = panel.Order = Scene.Name == Config.SceneName.main ? DepthInGame : MessageDepth;
     }
 
     private void Write(string label, string text)

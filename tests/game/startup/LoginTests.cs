@@ -96,6 +96,35 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void A_closed_game_server_says_so_in_a_dialog()
+    {
+        ShowTitle(isKnown: true);
+        TapTitle();
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, success: false, errorCode: Response.ServerClosed);
+        server.Until(static () => Title.Message == "服务器暂未开启");
+        server.Run.Step(1);
+        Tap("Btn");
+        server.Run.Step(1);
+        Assert.Null(Title.Message);
+        Assert.True(Scene.Find<TavroLogin>() is { Interactive: true });
+        Assert.Empty(server.Bubbles);
+
+        // In the game the same dialog leads back to the title.
+        Tap("BTN_Login");
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        server.Until(static () => Scene.Name == Config.SceneName.main);
+        server.Run.Step(3);
+        new NoticeRQ().Send();
+        server.Until(() => server.Read().Code == MsgCode.NOTICE_RQ);
+        server.Reply(MsgCode.NOTICE_RQ, success: false, errorCode: Response.ServerClosed);
+        server.Until(static () => Title.Message == "服务器暂未开启");
+        Tap("Btn");
+        server.Until(static () => Title.IsOpen);
+    }
+
+    [Fact]
     public void An_unknown_player_chooses_what_to_do()
     {
         ShowTitle(isKnown: false);
@@ -126,6 +155,34 @@ public sealed class LoginTests : IDisposable
         Tap("BTN_Register");
         server.Accept();
         Assert.Equal("wanderer", ViewUtil.getLoginCacheByStr(Config.ReadOnly_userNameCache));
+    }
+
+    [Theory]
+    [InlineData("""{"datas":{"content":"一\\n二/n三"}}""", "一\n二\n三")]
+    [InlineData("""{"datas":"{\"content\":\"夜\"}"}""", "夜")]
+    [InlineData("""{"datas":{}}""", null)]
+    [InlineData("[]", null)]
+    [InlineData("", null)]
+    public void A_notice_is_read_before_the_tap_counts(string answer, string? shown)
+    {
+        web["/notice/start"] = answer;
+        ShowTitle(isKnown: false);
+        server.Run.Step(1);
+        Assert.Equal(shown, Scene.Find<ASPNoticePop>()?.TX_Content.Text);
+        if (shown is not null)
+        {
+            TapTitle();
+            Assert.Null(Scene.Find<LoginUI>());
+            Tap("BTN_confirm");
+            server.Run.Step(1);
+        }
+
+        // One that comes after the tap is not shown any more.
+        TapTitle();
+        GameManager.Instance.GetASPNotice();
+        server.Run.Step(1);
+        Assert.NotNull(Scene.Find<LoginUI>());
+        Assert.Null(Scene.Find<ASPNoticePop>());
     }
 
     [Fact]
