@@ -12,6 +12,8 @@ internal static class Roads
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
         ["start"] = new(Start, IsShort: true),
+        ["start-tall"] = new(Start, IsShort: false, 590, 1280),
+        ["start-wide"] = new(Start, IsShort: false, 1280, 960),
         ["accounts"] = new(Accounts, IsShort: false),
         ["map"] = new(MapRoad.Walk, IsShort: false),
         ["story"] = new(StoryRoad.Walk, IsShort: false),

@@ -134,6 +134,7 @@ public sealed partial class MainUI : BasePage
     {
         LeftPartTween.onFinished.Set(callback ?? (static () => { }));
         if (callback is null) RightPartTween.onFinished.Clear();
+        BTN_Search.Node.Active = !hasPlayed;
         if (hasPlayed)
         {
             GM.facade.Send("S_PageManager_Close");

@@ -97,6 +97,7 @@ public sealed class DialogueBubble : Script
 
     public void Close()
     {
+        if (KnightName is not null) KnightName.Active = true;
         tween.onFinished.Set(() => Node.Active = false);
         tween.PlayReverse();
     }
