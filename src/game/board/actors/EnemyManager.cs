@@ -6,7 +6,6 @@ namespace Orvane;
 public sealed class EnemyManager(Battle battle)
 {
     private const double Close = 0.01;
-    private const double Entrance = 0.5;
     private const double NextAfter = 0.6;
 
     private readonly Queue<string> curEnemys = new();
@@ -62,12 +61,14 @@ public sealed class EnemyManager(Battle battle)
     {
         if (dead)
         {
-            battle.Clock.After(delay + 0.1, battle.EnemyIsDone);
+            // While one falls, the next is on the way and ends the turn.
+            if (enemy is null) battle.Clock.After(delay + 0.1, battle.EnemyIsDone);
             return;
         }
 
         hasGetHurt = true;
         curHp -= hurtPoint;
+        dead = curHp < 1;
         battle.Show.EnemyHurt(hurtPoint);
         Settle(ShareNow());
     }
@@ -93,6 +94,7 @@ public sealed class EnemyManager(Battle battle)
 
         // The next hit must not act while the board still falls.
         extraComplete = false;
+        battle.enemySkillExcute = true;
         Answer(false);
     }
 
@@ -106,13 +108,13 @@ public sealed class EnemyManager(Battle battle)
         }
 
         enemy = row;
-        dead = false;
         totalHp = Math.Max(1, PieceKind.Number(row.Hp, 1));
         curHp = totalHp + carried;
+        dead = curHp < 1;
         curPower = 0;
         skill = battle.Tables.EnemySkills.GetValueOrDefault(row.Skill_id ?? "");
         battle.Show.EnemyEnters();
-        battle.Clock.After(Entrance, () => Settle(1));
+        Settle(1);
     }
 
     private double Share => Math.Clamp((double)curHp / totalHp, 0, 1);
@@ -158,14 +160,14 @@ public sealed class EnemyManager(Battle battle)
     {
         if (!hasGetHurt || !extraComplete) return;
 
+        hasGetHurt = extraComplete = false;
         if (dead || skill is null)
         {
-            Answer(false);
             battle.enemySkillExcute = true;
+            Answer(false);
             return;
         }
 
-        hasGetHurt = extraComplete = false;
         curPower += PieceKind.Number(enemy!.Round_add_power, 0);
         battle.Show.EnemyPower();
         var acts = curPower / 10 == usePower / 10;

@@ -10,6 +10,7 @@ public sealed class CheckMapFlush(LevelManager lm)
     private const double ShuffleDelay = 2;
 
     private readonly List<int> linkKeys = [];
+    private BattleClock.Step? shuffle;
     private int updateMapIndex;
 
     /// <summary>The link that was found last.</summary>
@@ -27,7 +28,9 @@ public sealed class CheckMapFlush(LevelManager lm)
         else
         {
             lm.inUpdateMapTime = true;
-            lm.Clock.After(ShuffleDelay, updateMap);
+            // Who asks twice gets one shuffle.
+            shuffle?.Cancel();
+            shuffle = lm.Clock.After(ShuffleDelay, updateMap);
         }
 
         if (resetUpdateIndex) updateMapIndex = 0;
@@ -103,6 +106,13 @@ public sealed class CheckMapFlush(LevelManager lm)
         updateMapIndex++;
         // Another board has been laid out meanwhile.
         if (!lm.inUpdateMapTime) return;
+
+        // Something falls: when it rests, the board is asked again.
+        if (!lm.moveComplete)
+        {
+            lm.inUpdateMapTime = false;
+            return;
+        }
 
         lm.linkItem.linkEndFail();
         sortMap();

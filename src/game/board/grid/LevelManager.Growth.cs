@@ -60,9 +60,9 @@ public sealed partial class LevelManager
 
     private void doEnemySkill(string id, int number, double flight)
     {
-        var targets = Elements(element => element.enemySkillCondition && maskHDic[element.Cell] is null && rectHDic[element.Cell] is null);
-        Shuffle(targets, Math.Max(number, 1));
-        foreach (var target in targets)
+        var targets = Elements(element => element is { enemySkillCondition: true, state: EquState.Free } && maskHDic[element.Cell] is null && rectHDic[element.Cell] is null);
+        Shuffle(targets);
+        foreach (var target in targets.Take(number))
         {
             var code = id == Petrify ? (PetrifiedBefore + Math.Max(target.baseColor, 1)).ToString(System.Globalization.CultureInfo.InvariantCulture) : id;
             Show.Drop(GetHinderGO(target.posy, target.posx, code, flight), flight, isStone: id == Petrify);

@@ -144,7 +144,7 @@ public sealed partial class LevelManager
         var colors = Battle.Heroes.curHeroAttrs;
         for (var i = 0; i < balls.Count; i++)
         {
-            linkItem.targetEquType = targetEquType = colors[Battle.Dice.Next(colors.Count)];
+            linkItem.targetEquType = targetEquType = colors.Count > 0 ? colors[Battle.Dice.Next(colors.Count)] : RandomColor();
             balls[i].setSkillInfo(Battle.Heroes.getHeroSkillByAttr(targetEquType).Skill, "");
             balls[i].explosionTime = i;
             linkItem.linkEqus.Add(balls[i]);

@@ -84,10 +84,19 @@ public sealed partial class LevelManager
 
     private void SkillsOnBalls(ExploAgain[] works)
     {
-        var balls = Elements(static element => element.isNormal);
-        Shuffle(balls, works.Length);
-        for (var i = 0; i < balls.Count && i < works.Length; i++) Arm(balls[i], works[i].Skill);
-        Clock.After(balls.Count > 0 ? 1 : 2, ResolveByItself);
+        var elements = Elements(static _ => true);
+        Shuffle(elements, works.Length);
+        var armed = 0;
+        for (var i = 0; i < elements.Count; i++)
+        {
+            // A draw that meets no plain ball is lost.
+            if (!elements[i].isNormal) continue;
+
+            Arm(elements[i], works[i].Skill);
+            armed++;
+        }
+
+        Clock.After(armed > 0 ? 1 : 2, ResolveByItself);
     }
 
     private void SkillOnCell(ExploAgain work)
@@ -96,8 +105,13 @@ public sealed partial class LevelManager
         {
             if (work.Skill.Contains(EquItem.Extra_AttAgain_SKill, StringComparison.Ordinal))
             {
-                Remove(element);
-                Show.Leave(element, 0, Battle.Heroes.SlotOf(element.baseColor));
+                // Whatever the player is to save or collect stays, and so does what carries an obstacle.
+                if (element.isNormal || element.isColorChangeEqu)
+                {
+                    Remove(element);
+                    Show.Leave(element, 0, Battle.Heroes.SlotOf(element.baseColor));
+                }
+
                 Clock.After(EquItem.flyToHeroTime, () =>
                 {
                     Battle.killEnemyAnimaEff(linkCount);
@@ -131,28 +145,37 @@ public sealed partial class LevelManager
                 var number = Rules.minNewSpecialNum >= 1 ? Rules.minNewSpecialNum : Rules.curNeedSpecailNum - curSpecailNum;
                 if (number < 1) return;
 
-                var places = Elements(element => element.isNormal && element.equNum == 1 && element.skillId.Length == 0 && maskHDic[element.Cell] is null);
+                var places = Elements(element => element.equId.Length > 0 && element.skillId.Length == 0 && maskHDic[element.Cell] is null);
                 Shuffle(places, number);
                 foreach (var place in places) Plant(place, Rules.curSpecialIds[Battle.Dice.Next(Rules.curSpecialIds.Length)]);
                 break;
             case "104" when Rules.specifyKeys.Count > 0 && curSpecailNum == 0:
-                var name = Rules.specifyKeys[0];
-                var cell = Key(name[0] - '0', name[1] - '0');
-                // The ids go round when there are more cells than ids.
-                var id = Rules.curSpecialIds[planted++ % Rules.curSpecialIds.Length];
-                Rules.specifyKeys.RemoveAt(0);
-                if (map[cell] is { } element) Plant(element, id);
-                else if (rectHDic[cell] is null) GetEquGO(Row(cell), Column(cell), id);
+                PlantAtNextPlace();
                 break;
         }
     }
 
-    private int planted;
+    private void PlantAtNextPlace()
+    {
+        var (ids, names) = (Rules.curSpecialIds, Rules.specifyKeys);
+        // A place under a block waits until that is gone.
+        var next = names.FindIndex(name => rectHDic[PlaceOf(name)] is null);
+        if (next < 0) return;
+
+        var cell = PlaceOf(names[next]);
+        // In their order, up to the last id with the last place; round again when there are more places than ids.
+        var index = (((ids.Length - names.Count) % ids.Length) + ids.Length) % ids.Length;
+        names.RemoveAt(next);
+        if (map[cell] is { } element) Plant(element, ids[index]);
+        else GetEquGO(Row(cell), Column(cell), ids[0]);
+    }
+
+    private static int PlaceOf(string name) => Key(name[0] - '0', name[1] - '0');
 
     private void Plant(EquItem element, string id)
     {
+        if (!Rules.curSpecialTargetTypeDic.Contains(element.targetType)) curSpecailNum++;
         element.setInfo(Tables.Kinds[id]);
-        if (Rules.curSpecialTargetTypeDic.Contains(element.targetType)) curSpecailNum++;
         Show.Planted(element);
     }
 

@@ -165,10 +165,9 @@ public sealed partial class LevelManager
         kind = Resolve(kind, init);
         if (kind.Layer != Layer.Element)
         {
-            // What falls in can be an obstacle, too: it needs its carrier.
-            var carrier = Lay(row, column, Tables.Kinds["1"]);
-            Ride(carrier, kind);
-            return carrier;
+            // What falls in can be an obstacle, too.
+            GetHinderGO(row, column, kind.Code, 0);
+            return map[Key(row, column)];
         }
 
         if (Rules.curSpecialTargetTypeDic.Contains(kind.Target)) curSpecailNum++;
@@ -184,30 +183,26 @@ public sealed partial class LevelManager
         if (Rules.curSpecialTargetTypeDic.Contains(kind.Target)) curSpecailNum++;
         var obstacle = new HinderItem(kind) { posx = column, posy = row };
         TableOf(kind.Layer)![cell] = obstacle;
-        if (kind.Rides)
+        if (map[cell] is not { } covered)
         {
-            var carrier = map[cell] ?? Lay(row, column, Tables.Kinds["1"]);
-            Show.Place(obstacle);
-            Clock.After(delayTime, () =>
-            {
-                // A mask rides on its element as that is; a block takes its place.
-                if (kind.Layer != Layer.Block || map[carrier.Cell] != carrier) return;
-
-                carrier.Carry(kind);
-                Show.Change(carrier);
-            });
-            return obstacle;
+            // What rides, or comes from above, needs a carrier.
+            if (kind.Rides || row < 0) MakeCarrier(Lay(row, column, Tables.Kinds["1"]), kind);
         }
-
-        if (kind.Layer == Layer.Block && map[cell] is { } covered)
+        else if (kind.Layer == Layer.Block)
         {
             Clock.After(delayTime, () =>
             {
-                if (map[covered.Cell] == covered) Vanish(covered);
+                if (map[covered.Cell] != covered) return;
+
+                if (kind.Rides) MakeCarrier(covered, kind);
+                else Vanish(covered);
             });
         }
+        else if (kind.Layer == Layer.Mask && !kind.IsClosed)
+        {
+            covered.universalUseTime += kind.Blood;
+        }
 
-        if (kind.Layer == Layer.Mask && !kind.IsClosed && map[cell] is { } framed) framed.universalUseTime += kind.Blood;
         Show.Place(obstacle);
         return obstacle;
     }
@@ -269,14 +264,10 @@ public sealed partial class LevelManager
         return element;
     }
 
-    private void Ride(EquItem carrier, PieceKind kind)
+    private void MakeCarrier(EquItem element, PieceKind kind)
     {
-        var obstacle = new HinderItem(kind) { posx = carrier.posx, posy = carrier.posy };
-        TableOf(kind.Layer)![carrier.Cell] = obstacle;
-        if (Rules.curSpecialTargetTypeDic.Contains(kind.Target)) curSpecailNum++;
-        if (kind.Layer == Layer.Block) carrier.Carry(kind);
-        Show.Change(carrier);
-        Show.Place(obstacle);
+        element.Carry(kind);
+        Show.Change(element);
     }
 
     /// <summary>What a random id stands for this time.</summary>
@@ -287,9 +278,9 @@ public sealed partial class LevelManager
             var id = RandomColor().ToString(System.Globalization.CultureInfo.InvariantCulture);
             if (!init)
             {
-                if (specilNumIndex.Count > 0 && curNewIndex >= specilNumIndex[0] && Rules.curSpecialIds.Length > 0)
+                if (specilNumIndex.Count > 0 && curNewIndex >= specilNumIndex[0] && Rules.RefillSpecials.Length > 0)
                 {
-                    id = Rules.curSpecialIds[Battle.Dice.Next(Rules.curSpecialIds.Length)];
+                    id = Rules.RefillSpecials[Battle.Dice.Next(Rules.RefillSpecials.Length)];
                     specilNumIndex.RemoveAt(0);
                 }
 

@@ -32,7 +32,7 @@ public sealed partial class LinkItem
     {
         foreach (var (cell, icon) in explosionIcons)
         {
-            if (lm.map[cell] is { } element && element.state != EquState.Linked) element.setSkillInfo("", "");
+            lm.map[cell]?.setSkillInfo("", "");
             lm.Show.Close(icon);
         }
 
@@ -128,8 +128,9 @@ public sealed partial class LinkItem
             if (lm.map[cell] is not { } other || other.baseColor != targetEquType || !(other.isNormal || other.isSpecail || other.isColorChangeEqu) || !lm.canLinkMask(cell)) continue;
 
             if (other.skillId.Length == 0) other.setSkillInfo(skill, "");
-            other.explosionTime = ++number;
+            number++;
             if (Has(skill, EquItem.DanDian_Skill)) Place(cell, cell, 1, number, isHidden: false, ExplosionIcon.Arrow, "dingdian");
+            other.explosionTime = number;
             setExplosionEqu(other, other.skillId, "", isExtra: false);
             superSkillEquKeys.Add(cell);
         }

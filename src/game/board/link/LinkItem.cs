@@ -47,6 +47,7 @@ public sealed partial class LinkItem(LevelManager lm)
     private const int SuperSuperShare = 35;
 
     private readonly int[] colors = new int[6];
+    private readonly List<int> order = [];
 
     public List<EquItem> linkEqus { get; } = [];
 
@@ -130,6 +131,8 @@ public sealed partial class LinkItem(LevelManager lm)
         {
             dragFlag = false;
             clearAllEquSkill();
+            // What the knight would have added must not come with the next prop.
+            explosionClear(forgetExtras: true);
             linkEndFail();
             flushTemp();
             lm.checkMapFlush.Hint();
@@ -221,14 +224,12 @@ public sealed partial class LinkItem(LevelManager lm)
     private void StepBack(EquItem last)
     {
         explosionClear(forgetExtras: true);
-        if (last.isSuper) clearAllEquSkill();
         linkEqus.RemoveAt(linkEqus.Count - 1);
         Unlink(last);
         var color = End().Color;
         if (color != targetEquType)
         {
             targetEquType = color;
-            clearAllEquSkill();
             if (color == PieceKind.AnyColor) Battle.Heroes.backToStandBy();
             else Battle.Heroes.readyToAttack(color);
         }
@@ -239,6 +240,7 @@ public sealed partial class LinkItem(LevelManager lm)
 
     private void Changed()
     {
+        clearAllEquSkill();
         setSkill();
         flushFusuTempNum();
         flushTemp();
@@ -248,14 +250,16 @@ public sealed partial class LinkItem(LevelManager lm)
     private void flushTemp()
     {
         Array.Clear(colors);
+        order.Clear();
         foreach (var element in linkEqus)
         {
             var color = Math.Max(element.baseColor, PieceKind.AnyColor);
+            if (color > 0 && !order.Contains(color)) order.Add(color);
             if (element.isSuper) colors[color] = element.isSuperSpecial ? 9 : 6;
             else if (element.isNormal || element.isSpecail || element.isColorEqu || element.isFruit) colors[color] += element.equNum;
         }
 
-        Battle.flushEnemyTempHurt(colors, linkEqus.Count);
+        Battle.flushEnemyTempHurt(colors, order, linkEqus.Count);
     }
 
     private void DrawTowerGift()

@@ -103,8 +103,9 @@ public sealed partial class LinkSecDone(LevelManager lm)
         if (isSeen && obstacle.info.MovesGiven > 0) lm.Battle.addStep(obstacle.info.MovesGiven);
         lm.addToDeadHinderDic(obstacle.info.Target, 1);
         table[cell] = null;
+        if (lm.Rules.curSpecialTargetTypeDic.Contains(obstacle.info.Target)) lm.curSpecailNum--;
         // What it rode on goes with it.
-        if (obstacle.info.Rides && layer == Layer.Block && lm.map[cell] is { state: EquState.Carrier } carrier)
+        if (obstacle.info.Rides && lm.map[cell] is { state: EquState.Carrier } carrier)
         {
             lm.Remove(carrier);
             lm.Show.Vanish(carrier, time * EquItem.spaceTime);
@@ -136,7 +137,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
             for (var x = 0; x < picture.info.Columns; x++)
             {
                 var cell = picture.Cell + (y * Row) + x;
-                if (lm.groundHDic[cell] is not null || lm.rectHDic[cell] is { info.IsFixed: true } || lm.maskHDic[cell] is not null) return false;
+                if (lm.groundHDic[cell] is not null || lm.rectHDic[cell] is { info.Rides: false } || lm.maskHDic[cell] is not null) return false;
             }
         }
 
@@ -160,8 +161,11 @@ public sealed partial class LinkSecDone(LevelManager lm)
                 continue;
             }
 
+            // A crystal feels the whole link, anything else one hit.
+            var hits = element.isFuSu ? extraCount + element.equNum - 1 + linkEqus.Count : 1;
+            var stays = element.universalUseTime > hits;
             // It eats on until something covered, something that stays, or a lamp.
-            var isEaten = eater is not null && i == lastEaten + 1 && lm.maskHDic[cell] is null && !element.isFruit && element.universalUseTime <= 1;
+            var isEaten = eater is not null && i == lastEaten + 1 && lm.maskHDic[cell] is null && !element.isFruit && !stays;
             if (isEaten)
             {
                 path.Add(cell);
@@ -182,9 +186,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
             }
 
             extraCount += element.equNum - 1;
-            if (element.isFuSu) element.universalUseTime = Math.Max(0, element.universalUseTime - extraCount - linkEqus.Count);
-            else element.universalUseTime--;
-            var stays = element.universalUseTime > 0;
+            element.universalUseTime = Math.Max(0, element.universalUseTime - hits);
             if (stays) lm.Show.Trigger(element, i * EquItem.spaceTime);
             equExplosionRemove(cell, i, 1, isLink: true);
             if (!stays || !element.isFuSu) hinderAttack(cell, i);
@@ -222,14 +224,13 @@ public sealed partial class LinkSecDone(LevelManager lm)
                 var strength = mask.hp;
                 hinderAttackRemark(cell, Layer.Mask, time, hits);
                 if (lm.map[cell] is { } covered) covered.universalUseTime = Math.Max(1, covered.universalUseTime - Math.Min(hits, strength));
-                hits -= strength == 0 ? hits : strength;
+                hits -= strength;
             }
 
             if (hits >= 1 && lm.rectHDic[cell] is { } block)
             {
-                var strength = block.hp;
                 hinderAttackRemark(cell, Layer.Block, time, hits);
-                hits -= strength == 0 ? hits : strength;
+                hits -= block.hp;
             }
 
             if (hits >= 1 && lm.map[cell] is { isSuper: false, isMoveHinderHead: false, isMoveHinderTail: false, equId.Length: > 0 } element)

@@ -48,15 +48,20 @@ public sealed class MoveItem(LevelManager lm)
     /// <returns>The lowest row that is reached from there; the row itself when there is no way down.</returns>
     private int stepDown(int x, int y)
     {
-        for (var k = LevelManager.Key(y, x); ; y++, k += Down)
+        var start = LevelManager.Key(y, x);
+        for (var k = start; ; y++, k += Down)
         {
             if (y >= 0 && !HinderItem.stepMaskDown(lm.maskHDic[k])) return y;
             if (lm.map[k] is { info.IsFixed: true }) return y;
 
             var next = k + Down;
-            if (y >= Last || !HinderItem.stepMaskDown(lm.maskHDic[next]) || lm.hinderDic[next] is not null || lm.rectHDic[next] is not null || lm.map[next] is not null) return y;
+            if (y >= Last || !HasRoomForMask(start, next) || lm.hinderDic[next] is not null || lm.rectHDic[next] is not null || lm.map[next] is not null) return y;
         }
     }
+
+    /// <summary>Whether a cell's mask lets something in; what brings its own mask needs a cell without.</summary>
+    private bool HasRoomForMask(int from, int to) =>
+        lm.maskHDic[to] is null || (lm.maskHDic[from] is null && HinderItem.stepMaskDown(lm.maskHDic[to]));
 
     private void moveDownOne(int posx, int posy, bool init = false)
     {
@@ -131,7 +136,7 @@ public sealed class MoveItem(LevelManager lm)
         var target = cell + Down + way;
         // Down and aside, or aside and down: one of the two must be free.
         if (!lm.IsOpen(cell, way < 0 ? 7 : 4)) return false;
-        if (lm.map[target] is not null || lm.rectHDic[target] is not null || !HinderItem.stepMaskDown(lm.maskHDic[target])) return false;
+        if (lm.map[target] is not null || lm.rectHDic[target] is not null || !HasRoomForMask(cell, target)) return false;
 
         for (var y = posy; y >= -1; y--)
             if (stepDown(x, y) > posy && (y == -1 || lm.map[LevelManager.Key(y, x)] is not null)) return false;

@@ -131,17 +131,16 @@ public sealed class Battle
     }
 
     /// <summary>Works out what the link would do to the enemy. The same comes true when the blow lands.</summary>
-    internal void flushEnemyTempHurt(IReadOnlyList<int> colors, int linkNum)
+    /// <param name="order">The link's colours, as they came.</param>
+    internal void flushEnemyTempHurt(IReadOnlyList<int> colors, IReadOnlyList<int> order, int linkNum)
     {
         tempHurtPoint = 0;
         var color = 0;
-        for (var one = 1; one <= 5; one++)
+        foreach (var one in order)
         {
-            if (colors[one] == 0) continue;
-
             color = one;
-            // Of a link of two colours the last one counts.
-            tempHurtPoint = Enemies.Immune == one ? 0 : Heroes.attck(colors[one], one, Grades.getHurtEnemyPercent(linkNum));
+            // Of a link of two colours the last one counts that can hurt.
+            if (Enemies.Immune != one) tempHurtPoint = Heroes.attck(colors[one], one, Grades.getHurtEnemyPercent(linkNum));
         }
 
         // Skill balls stand under 0.

@@ -53,6 +53,9 @@ public sealed class LevelRules
 
     public string[] curSpecialIds { get; private set; } = [];
 
+    /// <summary>What the refill brings: the same, but "any special ball" is still to be drawn by the level's colours.</summary>
+    public string[] RefillSpecials { get; private set; } = [];
+
     public string curSpecialRule { get; private set; } = "";
 
     /// <summary>So many are to lie on the board.</summary>
@@ -76,7 +79,7 @@ public sealed class LevelRules
 
     private void ReadSpecials(BattleTables tables)
     {
-        curSpecialIds = (Row.Special_item ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
+        RefillSpecials = curSpecialIds = (Row.Special_item ?? "").Split(';', StringSplitOptions.RemoveEmptyEntries);
         if (curSpecialIds is [AnySpecial, ..]) curSpecialIds = [.. allSpecials];
         foreach (var id in curSpecialIds)
             if (tables.Kinds.TryGetValue(id, out var kind)) curSpecialTargetTypeDic.Add(kind.Target);
