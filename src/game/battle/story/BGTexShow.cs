@@ -97,7 +97,6 @@ public sealed class BGTexShow : Script
     {
         try
         {
-            File.Delete(path + Bundle);
             SafeFile.Write(path + Packed, bytes);
             // Half a bundle would be taken for a whole one at the next start.
             if (!DecompressFileGZIP(path + Packed, path + Bundle)) File.Delete(path + Bundle);

@@ -18,6 +18,7 @@ public sealed class StoryActor : Script
     private const int manLightLayer = 7;
     private const int manGrayLayer = 6;
     private const float FirstAlpha = 0.1f;
+    private const float WalkTime = 0.3f;
 
     private static readonly Color grey = new(0.5f, 0.5f, 0.5f);
 
@@ -36,7 +37,7 @@ public sealed class StoryActor : Script
         figure.SortingOrder = isLit ? manLightLayer : manGrayLayer;
         if (Is(code) && figure.Data is not null)
         {
-            Put(place);
+            Put(place, Node.Active ? WalkTime : 0);
             // The same face goes on breathing.
             if (figure.Skin != face) figure.Skin = face;
             if (!Node.Active) Appear(color);
@@ -96,12 +97,12 @@ public sealed class StoryActor : Script
 
     private void Fade(Color color) => ColorTween.Begin(fade, manFadeTime, color);
 
-    /// <summary>Everybody looks to the middle.</summary>
-    private void Put(StoryPlace place)
+    /// <summary>Everybody looks to the middle. Who changes sides turns like a figure cut from paper.</summary>
+    private void Put(StoryPlace place, float seconds = 0)
     {
         this.place = place;
         var side = (int)place - (int)StoryPlace.Centre;
-        Node.Position = Is(Mumu) ? new Vector3(side * 200, -180, 0) : new Vector3(side * 216, -350, 0);
-        Node.Euler = new Vector3(0, place == StoryPlace.Left ? 180 : 0, 0);
+        PositionTween.Begin(Node, seconds, Is(Mumu) ? new Vector3(side * 200, -180, 0) : new Vector3(side * 216, -350, 0));
+        RotationTween.Begin(Node, seconds, new Vector3(0, place == StoryPlace.Left ? 180 : 0, 0));
     }
 }
