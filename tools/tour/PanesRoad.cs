@@ -53,6 +53,7 @@ internal static class PanesRoad
         traveller.TapAt(Middle);
         traveller.Wait(1);
         View.Node.CallByName("EndOfBattle", true);
+        View.battle!.Show.Won();
         Scene.Find<PkWinPane>()!.setInfo(View.battleId, 3, ",,0,0,", 48600);
         traveller.Wait(1.4f);
         traveller.Stop("victory-stars");
