@@ -1,11 +1,14 @@
 using myspace;
+using NetCore;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Battles;
 
-/// <summary>The panes over a battle: whatever the server does, the player can go on.</summary>
+/// <summary>The panes over a battle: whatever the server does, the player can go on, and no finished battle is lost.</summary>
 public sealed class PanesTests
 {
+    private const int Me = 7;
+
     private static PkView View => Scene.Find<PkView>()!;
 
     [Fact]
@@ -18,19 +21,123 @@ public sealed class PanesTests
         game.Tap(goals.Node.Name);
         Assert.False(goals.inShow);
         game.Step(3);
-        Assert.False(goals.Node.Active);
-        Assert.True(View.battle!.Board.canClickHandler);
+        Assert.False(goals.Node.Active || goals.canExit);
         game.Tap("stop");
         Assert.True(Scene.Find<PkStopPane>() is { canExit: true });
     }
 
-    private static TestGame Begin(int level = 1, Action<Client>? player = null)
+    [Fact]
+    public void A_won_battle_is_known_to_the_server_and_rewarded()
     {
-        var game = new TestGame(player: player, knights: ["SKBoy001", "SKBoy005"]).EnterMain();
-        PkProxy.curLevel = level;
+        using var game = Begin();
+        Win(game);
+        Assert.Equal(1, PkProxy.MaxLevel);
+        game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
+        Assert.Contains(History(game), static level => level is { LevelCode: "1", BattleNum: 1 });
+        game.Tap("surebtn");
+        Assert.False(View?.Node.Active ?? false);
+    }
+
+    [Fact]
+    public void A_result_that_the_connection_lost_arrives_with_the_next_one()
+    {
+        using var game = Begin();
+        NetCoreClient.Close();
+        Win(game);
+        game.RunUntil(() => game.LastBubble == "上一场战斗的结果已送达，奖励也收好了");
+        game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
+        Assert.Equal(1, PkProxy.MaxLevel);
+        Assert.Contains(History(game), static level => level is { LevelCode: "1", BattleNum: 1 });
+
+        // It is told once only.
+        ResultPost.SendKept();
+        game.Step(1);
+        Assert.Contains(History(game), static level => level is { LevelCode: "1", BattleNum: 1 });
+    }
+
+    [Fact]
+    public void A_refused_result_takes_the_level_back()
+    {
+        using var game = Begin();
+        game.World.Refuse<BattleRQ>("数据错误");
+        Win(game);
+        game.RunUntil(static () => PkProxy.MaxLevel == 0);
+        Assert.Equal("这场战斗没有被承认，进度已恢复", game.LastBubble);
+        game.Step(1);
+        Assert.True(Scene.Find<PkWinPane>() is { canExit: true });
+    }
+
+    [Fact]
+    public void Refused_moves_leave_the_choice_open()
+    {
+        using var game = Begin();
+        View.battle!.Steps.leftStep = 0;
+        View.Node.CallByName("EndOfBattle", false);
+        game.Step(0.5f);
+        game.World.Refuse<BuyMoveTimesRQ>("请再试一次");
+        game.Tap("continueBtn");
+        game.Step(1);
+        Assert.NotNull(Scene.Find<StepOverPane>());
+
+        game.World.Refuse<BuyMoveTimesRQ>(null);
+        game.Tap("continueBtn");
+        game.RunUntil(static () => Scene.Find<StepOverPane>() is null);
+        Assert.Equal(5, View.battle.Steps.leftStep);
+    }
+
+    [Fact]
+    public void A_refused_retry_keeps_the_pane()
+    {
+        using var game = Begin();
+        Scene.Find<PkTarget>()!.closePane();
+        View.showPkLoss();
+        game.Step(0.5f);
+        game.World.Refuse<BattleRQ>("请再试一次");
+        game.Tap("begin");
+        game.Step(1);
+        Assert.True(Scene.Find<PkLossPane>() is { canExit: true });
+
+        game.World.Refuse<BattleRQ>(null);
+        game.Tap("begin");
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { inShow: true });
+        Assert.Null(Scene.Find<PkLossPane>());
+    }
+
+    // Marks in their order; "me" is the player's own row, whatever her name is.
+    [Theory]
+    [InlineData("", 50, 1)]
+    [InlineData("90 40", 50, 2)]
+    [InlineData("90 50 me70", 50, 3)]
+    [InlineData("90 80", 50, 3)]
+    [InlineData("99*90", 50, 100)]
+    [InlineData("100*90", 50, null)]
+    public void A_score_finds_its_place(string marks, int score, int? place)
+    {
+        var rows = marks.Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(static text => text.Split('*') is [var times, var mark]
+            ? Enumerable.Repeat(Row(mark), int.Parse(times))
+            : [Row(text)]).ToList();
+        Assert.Equal(place, Placing.Of(rows, score, Me));
+
+        static SortRP Row(string mark) => new() { PlayerId = mark.StartsWith("me", StringComparison.Ordinal) ? Me : 1, PlayerName = "我", LevelMark = int.Parse(mark.Replace("me", "", StringComparison.Ordinal)) };
+    }
+
+    private static TestGame Begin()
+    {
+        var game = new TestGame(knights: ["SKBoy001", "SKBoy005"]).EnterMain();
+        PkProxy.curLevel = 1;
         PkProxy.RqsStartPk();
         game.RunUntil(static () => Scene.Find<PkTarget>() is { inShow: true });
         game.Step(0.6f);
         return game;
     }
+
+    private static void Win(TestGame game)
+    {
+        foreach (var goal in View.battle!.Target.targetDic.Keys.ToArray()) View.battle.Target.targetDic[goal] = 0;
+        Scene.Find<PkTarget>()!.closePane();
+        View.Node.CallByName("EndOfBattle", true);
+        game.Step();
+    }
+
+    private static List<HistoryBattleLevelRP> History(TestGame game) => game.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!;
 }
