@@ -10,11 +10,18 @@ if (mine is null)
     return 1;
 }
 
+var assets = Option("--assets") ?? Content.FindAssets();
+if (TableCheck.Faults(Content.Load(assets)) is { Count: > 0 } faults)
+{
+    Console.Error.WriteLine(string.Join('\n', faults));
+    return 1;
+}
+
 var settings = new WorldSettings();
 await using var world = new WorldHost(new WorldOptions
 {
     Folder = folder,
-    Assets = Option("--assets") ?? Content.FindAssets(),
+    Assets = assets,
     Log = static line => Console.WriteLine(line),
     ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
     Settings = settings with

@@ -36,12 +36,12 @@ public sealed class ContentTests
         var rules = SmallContent.Rules();
         rules.Conf_knight_levels![3].Need = "gold";
         rules.Conf_road_levels![4].Power_ball = "50,50";
-        rules.Conf_saless![3].Limit_type = 1;
+        rules.Conf_tasks![1].Task_reward = "gould:5";
 
         var faults = TableCheck.Faults(new Tables(rules, SmallContent.Maps()));
 
-        Assert.Equal(3, faults.Count);
-        Assert.Contains("knight_level, row 3: Need \"gold\" is no price with gold.", faults);
-        Assert.Contains("road_level, row 4: Power_ball \"50,50\" is not five shares of 100.", faults);
+        Assert.Equal(
+            ["knight_level, row 3: Need \"gold\" is no price.", "road_level, row 4: Power_ball \"50,50\" is not five shares.", "task, row 1: Task_reward \"gould:5\" is no reward."],
+            faults);
     }
 }
