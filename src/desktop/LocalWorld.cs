@@ -59,7 +59,11 @@ public sealed class LocalWorld : IDisposable
     private async Task Host(string folder, string? assets)
     {
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
-        await using var world = new WorldHost(new WorldOptions
+        using var doors = new WorldDoors(new WorldSettings());
+        mine.Announce(doors.Address);
+        Use(doors.Address);
+        await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
+        var options = new WorldOptions
         {
             Folder = folder,
             Assets = assets,
@@ -76,11 +80,8 @@ public sealed class LocalWorld : IDisposable
                 });
             },
             ShowCode = static (phone, code) => Runtime.Post(() => GM.facade.Send(Notices.ShowBubble, $"{phone} 的验证码：{code}")),
-        });
-        mine.Announce(world.Address);
-        Use(world.Address);
-        await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
-        await world.Start().ConfigureAwait(false);
+        };
+        await using var world = await WorldHost.Start(options, doors).ConfigureAwait(false);
         await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
     }
 

@@ -18,7 +18,7 @@ if (TableCheck.Faults(Content.Load(assets)) is { Count: > 0 } faults)
 }
 
 var settings = new WorldSettings();
-await using var world = new WorldHost(new WorldOptions
+await using var world = await WorldHost.Start(new WorldOptions
 {
     Folder = folder,
     Assets = assets,
@@ -31,9 +31,8 @@ await using var world = new WorldHost(new WorldOptions
         WebPort = Number("--web") ?? settings.WebPort,
         MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
     },
-});
+}).ConfigureAwait(false);
 mine.Announce(world.Address);
-await world.Start().ConfigureAwait(false);
 Console.WriteLine($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
 
 var end = new TaskCompletionSource();

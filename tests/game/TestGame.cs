@@ -26,7 +26,7 @@ public sealed class TestGame : IDisposable
         {
             if (level != LogLevel.Info) faults.Add($"{level}: {text}");
         };
-        World = new WorldHost(new WorldOptions
+        World = WorldHost.Start(new WorldOptions
         {
             Assets = Assets.Folder,
             Clock = new WorldClock(() => Clock.Now, () => Clock.Uptime),
@@ -34,10 +34,9 @@ public sealed class TestGame : IDisposable
             Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1 },
             Log = line =>
             {
-                if (line.Contains(" failed", StringComparison.Ordinal)) faults.Add(line);
+                if (line.Contains("failed", StringComparison.Ordinal)) faults.Add(line);
             },
-        });
-        World.Start().Wait();
+        }).GetAwaiter().GetResult();
         ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
         ServerSettings.Keys = SharedKeys.Read(World.KeyText);
         GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);

@@ -58,9 +58,11 @@ public sealed class TestWorld : IDisposable
         while (!Host.IsQuiet(0, null)) Thread.Yield();
     }
 
-    public void Restart()
+    /// <param name="between">What happens to the folder while the world is closed.</param>
+    public void Restart(Action<string>? between = null)
     {
         Close();
+        between?.Invoke(Folder);
         Open();
     }
 
@@ -73,7 +75,7 @@ public sealed class TestWorld : IDisposable
 
     private void Open()
     {
-        Host = new WorldHost(new WorldOptions
+        Host = WorldHost.Start(new WorldOptions
         {
             Folder = folder.FullName,
             Assets = assets,
@@ -85,8 +87,7 @@ public sealed class TestWorld : IDisposable
                 lock (Log) Log.Add(line);
             },
             ShowCode = (phone, code) => Codes.Add((phone, code)),
-        });
-        Host.Start().GetAwaiter().GetResult();
+        }).GetAwaiter().GetResult();
     }
 
     private void Close() => Host.DisposeAsync().AsTask().GetAwaiter().GetResult();

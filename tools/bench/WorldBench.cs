@@ -36,8 +36,7 @@ internal static class WorldBench
         var id = write.Parameters.AddWithValue("$id", 0);
         write.Parameters.AddWithValue("$value", new byte[200]);
 
-        var world = new WorldHost(new WorldOptions { Folder = folder, Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1, MostFramesASecond = int.MaxValue } });
-        world.Start().GetAwaiter().GetResult();
+        var world = WorldHost.Start(new WorldOptions { Folder = folder, Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1, MostFramesASecond = int.MaxValue } }).GetAwaiter().GetResult();
         var buyers = Enumerable.Range(0, Players).Select(i => new Buyer(world, $"player{i}")).ToArray();
 
         // In turn, so that whatever else the machine does falls on both.

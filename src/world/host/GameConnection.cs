@@ -1,5 +1,4 @@
 using System.Threading.Channels;
-using MessagePack;
 using Microsoft.AspNetCore.Connections;
 
 namespace Orvane.World;
@@ -8,7 +7,7 @@ namespace Orvane.World;
 /// A client's connection to the game server: cuts its stream into requests, hands them to the world's loop, and writes what comes back.
 /// Whoever sends what no client sends is cut off; what the player has reached stays.
 /// </summary>
-internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Realm realm, WorldSettings settings, WorldClock clock)
+internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, GameServer game, WorldSettings settings, WorldClock clock)
 {
     private const int LongestFrame = (64 * 1024) + sizeof(short);
     private const int MostUnsent = 10_000;
@@ -25,7 +24,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
     public async Task Serve()
     {
         var session = new Session(Send, line.Abort, clock.Uptime);
-        loop.Post(() => realm.Enter(session));
+        loop.Post(() => game.Enter(session));
         var writing = Write();
         try
         {
@@ -36,7 +35,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
             // The client is gone.
         }
 
-        loop.Post(() => realm.Leave(session));
+        loop.Post(() => game.Leave(session));
         sending.Writer.TryComplete();
         await writing.ConfigureAwait(false);
     }
@@ -72,8 +71,8 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
             {
                 session.LastHeard = clock.Uptime;
                 if (frame.Code == Frame.Heartbeat) loop.Afterwards(_ => Send(Frame.Pack(Frame.Heartbeat, SerializerExtension.Serialize(clock.Now.Text()))));
-                else if (request is null) realm.Refuse(session, frame.Code, new Refusal(Refused.WrongData));
-                else realm.Take(session, request);
+                else if (request is null) game.Refuse(session, frame.Code, new Refusal(Refused.WrongData));
+                else game.Take(session, request);
             });
             // Counted last: whoever sees the count finds the loop at work.
             Interlocked.Increment(ref received);
@@ -118,48 +117,5 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Real
         {
             line.Abort();
         }
-    }
-}
-
-/// <summary>No honest request is larger than this.</summary>
-internal static class Sizes
-{
-    private const int DeepestNesting = 8;
-    private const int LongestText = 4 * 1024;
-    private const int LongestBattle = 48 * 1024;
-    private const int LongestList = 200;
-    private const int BattleData = 7;
-
-    public static bool AreFair(byte[] body)
-    {
-        try
-        {
-            var reader = new MessagePackReader(body);
-            return IsFair(ref reader, 0, LongestText) && reader.End;
-        }
-        catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException or OverflowException)
-        {
-            return false;
-        }
-    }
-
-    private static bool IsFair(ref MessagePackReader reader, int depth, int longest)
-    {
-        if (reader.NextMessagePackType is MessagePackType.String or MessagePackType.Binary)
-            return (reader.NextMessagePackType == MessagePackType.String ? reader.ReadStringSequence() : reader.ReadBytes())?.Length <= longest;
-
-        if (reader.NextMessagePackType != MessagePackType.Array)
-        {
-            var isMap = reader.NextMessagePackType == MessagePackType.Map;
-            if (!isMap) reader.Skip();
-            return !isMap;
-        }
-
-        var count = reader.ReadArrayHeader();
-        if (count > LongestList || depth >= DeepestNesting) return false;
-
-        for (var i = 0; i < count; i++)
-            if (!IsFair(ref reader, depth + 1, depth == 0 && i == BattleData ? LongestBattle : LongestText)) return false;
-        return true;
     }
 }

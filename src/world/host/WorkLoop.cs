@@ -11,8 +11,7 @@ internal sealed class WorkLoop
     // More would only make the first one wait.
     private const int MostInOneGo = 64;
 
-    // Whoever brings work to an idle loop does it at once: a change of threads would cost more than most requests.
-    private readonly Channel<Action> waiting = Channel.CreateUnbounded<Action>(new UnboundedChannelOptions { SingleReader = true, AllowSynchronousContinuations = true });
+    private readonly Channel<Action> waiting = Channel.CreateUnbounded<Action>(new UnboundedChannelOptions { SingleReader = true });
     private readonly List<Action<bool>> afterwards = [];
     private readonly Store store;
     private readonly Action<Exception> failed;

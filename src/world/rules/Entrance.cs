@@ -40,6 +40,26 @@ internal sealed class Entrance
         Mail.Send(turn, title, content, reward);
     }
 
+    /// <summary>For tests: makes a new player what she would be later in the game.</summary>
+    /// <param name="prepare">Changes her and her knights as it likes. What follows from levels, skins and points is reckoned afterwards.</param>
+    public void Advance(Turn turn, Action<Client>? prepare, IEnumerable<string> knights)
+    {
+        var (player, levels) = (turn.Player, turn.Me.Adventure.Levels);
+        foreach (var knight in knights) Wardrobe.Add(turn, knight);
+        player.Knights = turn.Me.Knights;
+        prepare?.Invoke(player);
+        player.Knights = null;
+        Wardrobe.SetAttack(turn);
+        foreach (var knight in turn.Me.Knights)
+        {
+            knight.IntimacyLevel = turn.Tables.IntimacyLevel(knight.Code, knight.IntimacyExp);
+            Wardrobe.SetAttack(turn.Tables, knight);
+        }
+
+        for (var level = 1; level <= player.MaxBattleLevel; level++) levels[level] = new Best { Times = 1, Mark = 10_000, Star = 3 };
+        player.BattleLevelStar = levels.Values.Sum(static level => level.Star);
+    }
+
     public Answer SignOn(Turn turn, string? face)
     {
         var player = turn.Player;

@@ -95,6 +95,9 @@ internal sealed class Store : IDisposable
             using var settings = file.CreateCommand();
             settings.CommandText = "pragma locking_mode = exclusive; pragma journal_mode = wal; pragma synchronous = full; pragma fullfsync = on;";
             settings.ExecuteNonQuery();
+            // Only a look into the file tells whether it is one.
+            settings.CommandText = "select count(*) from sqlite_master";
+            settings.ExecuteScalar();
             return file;
         }
         catch

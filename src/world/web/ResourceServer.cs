@@ -14,7 +14,7 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
 {
     public const string Root = "/qvgame/";
 
-    private const int Resources = 30;
+    public const int Resources = 30;
     private const string VersionPicture = "newsbg_version";
     private const string NightSky = """
         <svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#2B2D5B"/><stop offset="1" stop-color="#6E5A9E"/></linearGradient></defs><rect width="600" height="400" rx="24" fill="url(#g)"/><circle cx="470" cy="90" r="42" fill="#FFF1C2"/></svg>

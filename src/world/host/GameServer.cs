@@ -1,0 +1,203 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Data.Sqlite;
+
+namespace Orvane.World;
+
+/// <summary>
+/// Puts each request before its rule, keeps what the rule has changed, and tells those concerned. Everything here runs in the world's loop.
+/// </summary>
+internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string> log)
+{
+    private readonly List<Session> sessions = [];
+    private readonly Entrance entrance = new();
+
+    /// <summary>Kinds of requests that a test wants refused.</summary>
+    public Dictionary<Type, Refusal> Refusals { get; } = [];
+
+    public void Enter(Session session) => sessions.Add(session);
+
+    public void Leave(Session session) => sessions.Remove(session);
+
+    /// <summary>Takes a request from its arrival to its reply.</summary>
+    public void Take(Session session, Request request)
+    {
+        var began = Stopwatch.GetTimestamp();
+        loop.Afterwards(isSafe =>
+        {
+            // Of a change that could not be kept there is nothing true to say. The client connects again and finds what is.
+            if (isSafe) session.ReleasePushes();
+            else session.Close();
+        });
+        var refusal = Try(() => Serve(session, request));
+        if (refusal is not null && HasReply(request)) Refuse(session, request.Code, refusal);
+        log($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is null ? "done" : $"refused {(int)refusal.Why}")} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
+    }
+
+    public void Refuse(Session session, int code, Refusal why) =>
+        Send(session, new Response { ErrorCode = (int)why.Why, ErrorMsg = why.Message, ActionCode = code, Body = Answer.Nothing });
+
+    /// <summary>Credits a payment, and shows the player what it brought.</summary>
+    public bool Pay(PaymentOrder order)
+    {
+        if (realm.OfAccount(accounts.OwnerOf(order.Token, order.UserCode)) is not { } player) return false;
+
+        var isGood = false;
+        return Try(() => Play(player, turn => isGood = Payment.Credit(turn, order))) is null && isGood;
+    }
+
+    /// <summary>Does what has fallen due: growth, resets, visits, and the end of connections that have gone silent.</summary>
+    public void PassTime()
+    {
+        var (now, settings) = (clock.Uptime, realm.Settings);
+        foreach (var session in sessions.ToArray())
+        {
+            if (now > session.LeaveBy || now > session.LastHeard + settings.SilencePatience || (session.Account == 0 && now > session.Begun + settings.LogonPatience))
+            {
+                session.Close();
+                continue;
+            }
+
+            if (session.Player != 0) Try(() => Play(realm.Find(session.Player), static _ => { }));
+            loop.Afterwards(_ => session.ReleasePushes(now));
+        }
+    }
+
+    /// <summary>For tests: a player as she would be later in the game.</summary>
+    public void Add(int account, string name, Action<Client>? prepare, IEnumerable<string> knights)
+    {
+        var player = realm.Create(account, name);
+        entrance.Begin(new Turn(realm, player, clock.Now), Accounts.CodeOf(account), name);
+        entrance.Advance(new Turn(realm, player, clock.Now), prepare, knights);
+        realm.Save();
+    }
+
+    private static string TypeOf(Request request) => request.GetType().GetProperty("Type")?.GetValue(request) is { } type ? $"/{type}" : "";
+
+    private static bool HasReply(Request request) =>
+        request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
+
+    // The counters come first: screens redraw on the news that follow.
+    private static int Rank(short command) => command switch
+    {
+        Commands.PLAYERINFO_CHANGED => 0,
+        Commands.POWER_RECYLE or Commands.APPOINTMENT_POWER_RECYLE => 1,
+        Commands.TASK_UPDATE => 2,
+        Commands.NEW_KNIGHT_DIALOGUE => 3,
+        _ => 4,
+    };
+
+    private static bool IsSame(string? one, string other) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(one ?? ""), Encoding.UTF8.GetBytes(other));
+
+    /// <summary>What goes wrong with one player's affairs leaves no trace, and touches nobody else's.</summary>
+    /// <returns>Why it was not done; none when it was.</returns>
+    private Refusal? Try(Action work)
+    {
+        try
+        {
+            work();
+            return null;
+        }
+        catch (Refusal refusal)
+        {
+            realm.Undo();
+            return refusal;
+        }
+        catch (Exception error) when (error is not SqliteException)
+        {
+            realm.Undo();
+            log($"A rule failed: {error}");
+            return new Refusal(Refused.WrongData);
+        }
+    }
+
+    private void Serve(Session session, Request request)
+    {
+        if (Refusals.TryGetValue(request.GetType(), out var wanted)) throw wanted;
+
+        var answer = request switch
+        {
+            LogonRQ logon => SignOn(session, logon),
+            CreatePlayerRQ create => Make(session, create),
+            _ => Play(session, request),
+        };
+        if (answer.Body is { } body) Send(session, new Response { Success = true, InfoCode = answer.Info, ActionCode = request.Code, Body = body });
+        if (request is LogonRQ or CreatePlayerRQ) loop.Afterwards(_ => session.HoldPushes(clock.Uptime + realm.Settings.PushDelay));
+    }
+
+    private Answer Play(Session session, Request request)
+    {
+        Check(session, request);
+        Turn.Require(session.Player != 0, Refused.WrongData);
+        var answer = Answer.None;
+        Play(realm.Find(session.Player), turn => answer = Rules.For(request).Play(request, turn));
+        return answer;
+    }
+
+    /// <summary>Lets a rule change a player, keeps the change, and sends the pushes that follow from it.</summary>
+    private void Play(Player player, Action<Turn> rule)
+    {
+        var turn = new Turn(realm, player, clock.Now);
+        Passing.CatchUp(turn);
+        var before = Counters.Of(player.Client);
+        rule(turn);
+        var after = Counters.Of(player.Client);
+        if (turn.MustTellCounters || !after.AsSpan().SequenceEqual(before))
+            turn.Pushes.Add((player.Id, new Response { Success = true, CommandName = Commands.PLAYERINFO_CHANGED, Body = after }));
+
+        realm.Save();
+        foreach (var (to, push) in turn.Pushes.OrderBy(static one => Rank(one.Push.CommandName)))
+            foreach (var session in sessions.FindAll(session => session.Player == to)) Send(session, push);
+    }
+
+    private void Check(Session session, Request request) =>
+        Turn.Require(session.Account != 0 && session.LeaveBy is null && IsSame(request.Token, session.Token) && IsSame(request.UserCode, session.UserCode), Refused.LogonIsOver);
+
+    private Answer SignOn(Session session, LogonRQ request)
+    {
+        var account = accounts.OwnerOf(request.Token, request.UserCode);
+        Turn.Require(account != 0, Refused.LogonIsOver);
+        foreach (var other in sessions.FindAll(other => other != session && other.Account == account && other.LeaveBy is null))
+        {
+            (other.LeaveBy, other.Player) = (clock.Uptime + realm.Settings.LeavePatience, 0);
+            Send(other, new Response { Success = true, CommandName = Commands.REPEAT_LOGON, Body = Answer.Nothing });
+        }
+
+        (session.Account, session.Token, session.UserCode) = (account, request.Token!, request.UserCode!);
+        return realm.OfAccount(account) is { } player ? LetIn(session, player, request.PlayerFace) : Answer.Of(new LogonRP { Result = LogonRP.NoCharacter });
+    }
+
+    private Answer Make(Session session, CreatePlayerRQ request)
+    {
+        Check(session, request);
+        if (realm.OfAccount(session.Account) is { } known) return LetIn(session, known, request.PlayerFace);
+
+        var name = Names.Check(realm, request.PlayerName);
+        var player = realm.Create(session.Account, name);
+        entrance.Begin(new Turn(realm, player, clock.Now), session.UserCode, name);
+        return LetIn(session, player, request.PlayerFace);
+    }
+
+    /// <summary>No push goes before this reply: it holds everything.</summary>
+    private Answer LetIn(Session session, Player player, string? face)
+    {
+        var answer = entrance.SignOn(new Turn(realm, player, clock.Now), face);
+        realm.Save();
+        session.Player = player.Id;
+        return answer;
+    }
+
+    private void Send(Session session, Response response)
+    {
+        var isPush = response.ActionCode == 0;
+        var frame = Frame.Pack(isPush ? response.CommandName : (short)response.ActionCode, SerializerExtension.Serialize(response));
+        loop.Afterwards(isSafe =>
+        {
+            if (!isSafe) return;
+
+            if (isPush && response.CommandName != Commands.REPEAT_LOGON) session.Push(frame);
+            else session.Send(frame);
+        });
+    }
+}

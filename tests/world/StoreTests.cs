@@ -1,0 +1,44 @@
+namespace Orvane.World.Tests;
+
+/// <summary>When the disk lets the world down.</summary>
+public sealed class StoreTests : IDisposable
+{
+    private readonly TestWorld world = new();
+
+    public void Dispose() => world.Dispose();
+
+    [Fact]
+    public void On_a_full_disk_nobody_is_told_what_is_not_true()
+    {
+        var (token, code) = world.Host.AddPlayer("青禾");
+        var account = Accounts.CodeOf(2);
+        var second = world.Host.Do(store =>
+        {
+            store.Change("insert into account (name, secret) values ('second', '')");
+            return new Accounts(store, new WorldSettings(), new WorldClock(() => world.Now, () => 0)).Issue(2, isChannel: false);
+        });
+        using var caller = new Caller(() => world.Host.GamePort, second, account);
+        Assert.Equal(LogonRP.NoCharacter, caller.Ask<LogonRP>(new LogonRQ())!.Result);
+        var pages = world.Host.Do(static store => store.Ask("pragma page_count"));
+        world.Host.Do(store => store.Ask($"pragma max_page_count = {pages}"));
+
+        Assert.ThrowsAny<IOException>(() => caller.Ask(new CreatePlayerRQ { PlayerName = "小兰", PlayerFace = new string('x', 4000) }));
+
+        // Who needs no more room plays on, and with more room all is well.
+        using var other = new Caller(() => world.Host.GamePort, token, code);
+        Assert.Equal("青禾", other.Enter().Player.PlayerName);
+        world.Host.Do(static store => store.Ask("pragma max_page_count = 100000"));
+        caller.Connect();
+        Assert.Equal(("小兰", 100), caller.Enter("小兰").Player is var player ? (player.PlayerName, player.Money) : default);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_put_aside_and_the_game_opens()
+    {
+        world.Player();
+        world.Restart(static folder => File.WriteAllBytes(Path.Combine(folder, "world.db"), new byte[8192]));
+
+        Assert.Equal("小兰", world.Player().Player.PlayerName);
+        Assert.Single(Directory.GetFiles(world.Folder, "world.db.damaged-*"));
+    }
+}
