@@ -40,6 +40,8 @@ public sealed partial class AdventureView
     {
         enterPkPane ??= EnterPkPane.Create(Node);
         enterPkPane.setInfo();
+        // The story has taken the bars away.
+        GM.facade.Send(Notices.ShowMainUI);
     }
 
     /// <summary>The player wants the battle.</summary>

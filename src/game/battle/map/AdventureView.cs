@@ -216,11 +216,12 @@ public sealed partial class AdventureView : BaseView, IPage
 
     private void GoBack()
     {
-        // A window answers the key itself, and a battle that was paid for is waited for.
-        if (GM.HasPopWindow || PkProxy.IsStarting) return;
+        // A window answers the key itself, a story is not for the map to leave, and a battle that was paid for is waited for.
+        if (GM.HasPopWindow || PkProxy.IsStarting || Scene.Find<StoryView>() is not null) return;
 
         Input.TakeBack();
-        if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
+        if (chapterUnlock is { Node.Active: true }) chapterUnlock.close(null);
+        else if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
         else if (enterPkPane is { canPhoneBack: true } entry) entry.close();
         else PageManager.GoTo("MainMediator_Orvane");
     }

@@ -102,6 +102,27 @@ public sealed class AdventureViewTests
         Assert.Equal(["星星暗1", "星星暗1", "星星暗1"], Enumerable.Range(0, 3).Select(i => node.Node.Child<Sprite>($"star{i}")!.sprite));
     }
 
+    [Fact]
+    public void After_the_story_before_a_level_the_way_back_is_open()
+    {
+        using var game = Map.Open(passed: 6);
+        game.Tap("level7");
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        Assert.NotNull(Scene.Find<StoryView>());
+        for (var taps = 0; taps < 100 && Scene.Find<StoryView>() is { } story; taps++)
+        {
+            story.storyClickHandler(null);
+            game.Step(0.5f);
+        }
+
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        game.Tap("GoToMain");
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
