@@ -12,8 +12,9 @@ internal static class Roads
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
         ["start"] = new(Start, IsShort: true),
-        ["start-tall"] = new(Start, IsShort: false, 590, 1280),
-        ["start-wide"] = new(Start, IsShort: false, 1280, 960),
+        ["home"] = new(Home, IsShort: false),
+        ["home-tall"] = new(Home, IsShort: false, 590, 1280),
+        ["home-wide"] = new(Home, IsShort: false, 1280, 960),
         ["accounts"] = new(Accounts, IsShort: false),
         ["map"] = new(MapRoad.Walk, IsShort: false),
         ["story"] = new(StoryRoad.Walk, IsShort: false),
@@ -38,21 +39,27 @@ internal static class Roads
         traveller.Wait(0.8f);
         traveller.Stop("title");
         Enter(traveller);
-        traveller.Stop("home-alone");
+        traveller.Stop("home");
+    }
+
+    /// <summary>The first knight on the home page, what he says and asks, and the game's second start.</summary>
+    private static void Home(Traveller traveller)
+    {
+        Enter(traveller);
         NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
         traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
         GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
         traveller.Wait(2);
-        traveller.Stop("home");
+        traveller.Stop("knight");
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
         traveller.Wait(1.5f);
-        traveller.Stop("home-line");
+        traveller.Stop("line");
         traveller.Until("the end of the line", static () => Scene.Find<DailyDialogueBubble>() is null);
         if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetAllFetter("SKBoy001") is [var question, ..])
             GameManager.GetPlayerData()!.Knights![0].Dialogues = [new KnightDialogueVO { DialogueCode = question.Id }];
         traveller.Tap("dialogueBtn");
         traveller.Wait(2.5f);
-        traveller.Stop("home-talk");
+        traveller.Stop("talk");
         for (var taps = 0; taps < 20 && Scene.Find<Choice>() is null && Scene.Find<DialogueBubble>() is not null; taps++)
         {
             traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 2f));
@@ -60,7 +67,7 @@ internal static class Roads
         }
 
         traveller.Wait(0.5f);
-        traveller.Stop("home-answer");
+        traveller.Stop("answer");
 
         // The second start takes one tap.
         traveller.Restart();

@@ -19,6 +19,7 @@ public sealed partial class NetManager : Script
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
     private NetCall? next;
+    private bool isGivingUp;
 
     private sealed class Holder
     {
@@ -122,7 +123,8 @@ public sealed partial class NetManager : Script
         }
         catch (IOException)
         {
-            GM.facade.Send(Notices.ShowBubble, Disconnected);
+            // Who asks for the next thing while the last ones are given up is no news to the player.
+            if (!isGivingUp) GM.facade.Send(Notices.ShowBubble, Disconnected);
             Fail(call, NetOutcome.Lost);
             return;
         }
@@ -156,7 +158,9 @@ public sealed partial class NetManager : Script
     {
         var lost = netCallDic.Values.SelectMany(calls => calls).ToArray();
         netCallDic.Clear();
+        isGivingUp = true;
         foreach (var call in lost) Fail(call, NetOutcome.Lost);
+        isGivingUp = false;
     }
 
     private void GiveUpOld()

@@ -125,6 +125,29 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Who_logs_out_comes_back_by_the_login_page()
+    {
+        ShowTitle(isKnown: true);
+        TapTitle();
+        for (var round = 0; round < 3; round++)
+        {
+            server.Accept();
+            server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.LoggedOn, Client = new Client { PlayerId = 5 + round, PlayerName = $"小{round}" } });
+            server.Until(static () => Scene.Find<MainUI>() is { Interactive: true });
+            server.Run.Step(1);
+            server.Manager.CloseManager.Close(OptionFlag.CloseByUser);
+            server.Until(static () => Title.IsOpen);
+            Assert.Equal($"小{round}", Scene.Find<LoginEnterTip>()!.playerName.Text);
+            TapTitle();
+            server.Until(static () => Scene.Find<TavroLogin>() is { Interactive: true });
+            server.Run.Step(1);
+            Tap("BTN_Login");
+        }
+
+        Assert.Empty(server.Bubbles);
+    }
+
+    [Fact]
     public void An_unknown_player_chooses_what_to_do()
     {
         ShowTitle(isKnown: false);
