@@ -34,7 +34,6 @@ public sealed record WorldSettings
 
     public TimeSpan TokenLife { get; init; } = TimeSpan.FromDays(30);
     public int WrongPasswordsAMinute { get; init; } = 5;
-    public string ApplicationId { get; init; } = "1000001";
 
     // ---- a new player
 

@@ -8,7 +8,7 @@ public sealed class ContentTests
     [Fact]
     public void Every_level_of_the_game_can_be_won_and_pays()
     {
-        using var world = new TestWorld(assets: Content.FindAssets());
+        using var world = new TestWorld(assets: Content.FindAssets(), isKept: false);
         var caller = world.Player("小兰", static player => player.Power = 10_000);
         var levels = Content.Load(Content.FindAssets()).All.Conf_road_levels!;
         for (var level = 1; level <= levels.Count; level++)

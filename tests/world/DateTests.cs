@@ -1,16 +1,16 @@
 namespace Orvane.World.Tests;
 
-public sealed class DateTests : IDisposable
+public sealed class DateTests
 {
-    private readonly TestWorld world = new();
-
-    public void Dispose() => world.Dispose();
-
-    [Fact]
-    public void A_year_of_dates_never_locks_the_page()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_year_of_dates_never_locks_the_page(bool withTheGamesRules)
     {
+        var assets = withTheGamesRules ? Content.FindAssets() : null;
+        using var world = new TestWorld(assets: assets, isKept: false);
         var caller = world.Player("小兰", static player => (player.Money, player.MagicDice) = (int.MaxValue / 2, 500), "SKBoy001");
-        var events = SmallContent.Rules().Conf_events!.ToDictionary(row => row.Code!);
+        var events = Content.Load(assets).All.Conf_events!.ToDictionary(row => row.Code!);
         var (bottles, shops, talks) = (0, 0, 0);
         var board = Load();
         var points = 0;

@@ -2,7 +2,7 @@ namespace Orvane.World.Tests;
 
 public sealed class GateTests : IDisposable
 {
-    private readonly TestWorld world = new();
+    private readonly TestWorld world = new(isKept: false);
 
     public void Dispose() => world.Dispose();
 

@@ -8,6 +8,10 @@ public sealed class StoreTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Fact]
+    public void What_is_committed_survives_a_power_cut() =>
+        Assert.Equal(("wal", 2L, "exclusive"), world.Host.Do(static store => (store.Ask("pragma journal_mode"), store.Ask("pragma synchronous"), store.Ask("pragma locking_mode"))));
+
+    [Fact]
     public void On_a_full_disk_nobody_is_told_what_is_not_true()
     {
         var (token, code) = world.Host.AddPlayer("青禾");

@@ -10,11 +10,13 @@ public sealed class TestWorld : IDisposable
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("orvane-");
     private readonly WorldSettings settings;
     private readonly string? assets;
+    private readonly bool isKept;
     private readonly List<Caller> callers = [];
 
-    public TestWorld(WorldSettings? settings = null, string? assets = null)
+    /// <param name="isKept">Without it the world is quicker, and forgotten when it closes.</param>
+    public TestWorld(WorldSettings? settings = null, string? assets = null, bool isKept = true)
     {
-        this.assets = assets;
+        (this.assets, this.isKept) = (assets, isKept);
         this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
         Open();
     }
@@ -77,7 +79,7 @@ public sealed class TestWorld : IDisposable
     {
         Host = WorldHost.Start(new WorldOptions
         {
-            Folder = folder.FullName,
+            Folder = isKept ? folder.FullName : null,
             Assets = assets,
             Settings = settings,
             Clock = new WorldClock(() => Now, () => Uptime),

@@ -11,7 +11,6 @@ namespace Orvane.World;
 internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string> log)
 {
     private readonly List<Session> sessions = [];
-    private readonly Entrance entrance = new();
 
     /// <summary>Kinds of requests that a test wants refused.</summary>
     public Dictionary<Type, Refusal> Refusals { get; } = [];
@@ -68,8 +67,8 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     public void Add(int account, string name, Action<Client>? prepare, IEnumerable<string> knights)
     {
         var player = realm.Create(account, name);
-        entrance.Begin(new Turn(realm, player, clock.Now), Accounts.CodeOf(account), name);
-        entrance.Advance(new Turn(realm, player, clock.Now), prepare, knights);
+        Entrance.Begin(new Turn(realm, player, clock.Now), Accounts.CodeOf(account), name);
+        Entrance.Advance(new Turn(realm, player, clock.Now), prepare, knights);
         realm.Save();
     }
 
@@ -175,14 +174,14 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
 
         var name = Names.Check(realm, request.PlayerName);
         var player = realm.Create(session.Account, name);
-        entrance.Begin(new Turn(realm, player, clock.Now), session.UserCode, name);
+        Entrance.Begin(new Turn(realm, player, clock.Now), session.UserCode, name);
         return LetIn(session, player, request.PlayerFace);
     }
 
     /// <summary>No push goes before this reply: it holds everything.</summary>
     private Answer LetIn(Session session, Player player, string? face)
     {
-        var answer = entrance.SignOn(new Turn(realm, player, clock.Now), face);
+        var answer = Entrance.SignOn(new Turn(realm, player, clock.Now), face);
         realm.Save();
         session.Player = player.Id;
         return answer;

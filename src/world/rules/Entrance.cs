@@ -3,11 +3,11 @@ using System.Security.Cryptography;
 namespace Orvane.World;
 
 /// <summary>Makes new players, and lets known ones in.</summary>
-internal sealed class Entrance
+internal static class Entrance
 {
     public const string NoPicture = "DEFAULTPLAYERFACE";
 
-    public void Begin(Turn turn, string userCode, string name)
+    public static void Begin(Turn turn, string userCode, string name)
     {
         var never = Times.Never.Text();
         turn.Me.Self.Client = new Client
@@ -42,7 +42,7 @@ internal sealed class Entrance
 
     /// <summary>For tests: makes a new player what she would be later in the game.</summary>
     /// <param name="prepare">Changes her and her knights as it likes. What follows from levels, skins and points is reckoned afterwards.</param>
-    public void Advance(Turn turn, Action<Client>? prepare, IEnumerable<string> knights)
+    public static void Advance(Turn turn, Action<Client>? prepare, IEnumerable<string> knights)
     {
         var (player, levels) = (turn.Player, turn.Me.Adventure.Levels);
         foreach (var knight in knights) Wardrobe.Add(turn, knight);
@@ -60,11 +60,11 @@ internal sealed class Entrance
         player.BattleLevelStar = levels.Values.Sum(static level => level.Star);
     }
 
-    public Answer SignOn(Turn turn, string? face)
+    public static Answer SignOn(Turn turn, string? face)
     {
         var player = turn.Player;
         player.PlayerFace = string.IsNullOrEmpty(face) ? NoPicture : face;
-        SetClocksRight(player, turn.Now);
+        SetClocksRight(turn);
         if (turn.Me.Self.Day != turn.Now.Date) BeginDay(turn);
         Passing.CatchUp(turn);
 
@@ -87,11 +87,14 @@ internal sealed class Entrance
     }
 
     // If the device's clock was ahead for a while, nobody shall wait until it gets there again.
-    private static void SetClocksRight(Client player, DateTime now)
+    private static void SetClocksRight(Turn turn)
     {
+        var (player, now) = (turn.Player, turn.Now);
         player.LastPowerRecyleTime = NotAhead(player.LastPowerRecyleTime);
         player.LastSkFreeTime = NotAhead(player.LastSkFreeTime);
         player.LastIntimacyTime = NotAhead(player.LastIntimacyTime);
+        if (turn.Me.Board.EnergyTime > now) turn.Me.Board.EnergyTime = now;
+        if (turn.Me.Progress.RedPacket > now) turn.Me.Progress.RedPacket = now;
 
         string NotAhead(string? time) => Times.Read(time) > now ? now.Text() : time!;
     }

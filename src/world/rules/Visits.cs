@@ -25,15 +25,6 @@ internal static class Visits
         foreach (var friend in social.Friends.Where(static id => Invented.Find(id) is not null)) BringPresent(turn, turn.Me, friend);
     }
 
-    private static void Agree(Turn turn, int id)
-    {
-        turn.Me.Social.Asked.Remove(id);
-        if (turn.Me.Social.Friends.Contains(id)) return;
-
-        turn.Me.Social.Friends.Add(id);
-        turn.Push(Commands.FRIEND_AGREE, Row(turn.Realm, id));
-    }
-
     /// <summary>One present of each friend waits; a new one takes its place.</summary>
     public static void BringPresent(Turn turn, Player to, int from)
     {
@@ -61,5 +52,14 @@ internal static class Visits
             MaxBattleLevel = Math.Max(1, player.MaxBattleLevel),
             GiftId = present,
         };
+    }
+
+    private static void Agree(Turn turn, int id)
+    {
+        turn.Me.Social.Asked.Remove(id);
+        if (turn.Me.Social.Friends.Contains(id)) return;
+
+        turn.Me.Social.Friends.Add(id);
+        turn.Push(Commands.FRIEND_AGREE, Row(turn.Realm, id));
     }
 }

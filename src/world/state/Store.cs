@@ -48,7 +48,7 @@ internal sealed class Store : IDisposable
     /// <summary>The first column of the first row.</summary>
     public object? Ask(string sql, params ReadOnlySpan<object?> values) => Prepare(sql, values).ExecuteScalar() is var value and not DBNull ? value : null;
 
-    public IEnumerable<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
+    public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {
         using var rows = Prepare(sql, values).ExecuteReader();
         var list = new List<T>();
