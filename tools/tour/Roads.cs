@@ -136,7 +136,8 @@ internal static class Roads
         StoryRoad.Skim(traveller, "the first chapter", static () => Scene.Find<myspace.ChapterUnlock>() is not null);
         traveller.Wait(2);
         traveller.Stop("chapter");
-        StoryRoad.Skim(traveller, "the end of the opening", static () => Scene.Find<myspace.StoryView>() is null);
+        traveller.TapAt(StoryRoad.Box);
+        traveller.Until("the end of the opening", static () => Scene.Find<myspace.StoryView>() is null);
         traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
         traveller.Wait(1.5f);
     }

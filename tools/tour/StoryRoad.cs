@@ -7,7 +7,7 @@ namespace Orvane.Tour;
 /// <summary>The stories, as a reader sees them.</summary>
 internal static class StoryRoad
 {
-    private static Vector2 Box => new(Screen.Width / 2f, Screen.Height * 0.22f);
+    public static Vector2 Box => new(Screen.Width / 2f, Screen.Height * 0.22f);
 
     private static bool IsLineWhole => Scene.Find<StoryView>()?.Node.Child("storyCon/next") is { ActiveInTree: true };
 
