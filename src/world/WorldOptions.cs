@@ -17,7 +17,7 @@ public sealed record WorldOptions
     public int? Seed { get; init; }
 
     /// <summary>Takes a line for each request: what was asked for, by whom, how it ended and how long it took. Never a secret.</summary>
-    public Action<string> Log { get; init; } = static _ => { };
+    public Action<string>? Log { get; init; }
 
     /// <summary>At the very first start: takes name and password of an account made for the player, so that her first tap signs her on.</summary>
     public Action<string, string>? TakeAccount { get; init; }

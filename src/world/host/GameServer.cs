@@ -8,7 +8,7 @@ namespace Orvane.World;
 /// <summary>
 /// Puts each request before its rule, keeps what the rule has changed, and tells those concerned. Everything here runs in the world's loop.
 /// </summary>
-internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string> log)
+internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string>? log)
 {
     private readonly List<Session> sessions = [];
 
@@ -31,7 +31,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         });
         var refusal = Try(() => Serve(session, request));
         if (refusal is not null && HasReply(request)) Refuse(session, request.Code, refusal);
-        log($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is null ? "done" : $"refused {(int)refusal.Why}")} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
+        log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is null ? "done" : $"refused {(int)refusal.Why}")} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
     }
 
     public void Refuse(Session session, int code, Refusal why) =>
@@ -106,7 +106,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         catch (Exception error) when (error is not SqliteException)
         {
             realm.Undo();
-            log($"A rule failed: {error}");
+            log?.Invoke($"A rule failed: {error}");
             return new Refusal(Refused.WrongData);
         }
     }

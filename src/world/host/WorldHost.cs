@@ -39,7 +39,7 @@ public sealed class WorldHost : IAsyncDisposable
         loop = new WorkLoop(store, error =>
         {
             realm.Forget();
-            options.Log($"Changes could not be kept: {error}");
+            options.Log?.Invoke($"Changes could not be kept: {error}");
         });
         game = new GameServer(realm, loop, accounts, clock, options.Log);
 
@@ -48,7 +48,7 @@ public sealed class WorldHost : IAsyncDisposable
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
         var resources = new ResourceServer(options.Folder is { } folder ? Path.Combine(folder, "qvgame") : null, options.Assets, KeyFile.Find(keyText, "channel")!);
-        web = new WebServer(answers, resources, doors.IsForNeighbours, error => options.Log($"A web request failed: {error}"));
+        web = new WebServer(answers, resources, doors.IsForNeighbours, error => options.Log?.Invoke($"A web request failed: {error}"));
         server = Build();
     }
 

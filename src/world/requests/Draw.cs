@@ -17,8 +17,8 @@ internal sealed class Draw : Rule<SkRQ>
         player.LastSkTimes = isCertain ? 0 : player.LastSkTimes + 1;
 
         var reply = new SkRP { Type = request.Type, IsFree = isFree ? 1 : 0 };
-        var skin = !turn.Me.Self.HasDrawn ? turn.Settings.FirstKnight : isCertain || turn.Dice.Next(100) < turn.Settings.SkinChance ? DrawSkin(turn, isCertain) : null;
-        turn.Me.Self.HasDrawn = true;
+        var skin = !turn.Me.Notes.HasDrawn ? turn.Settings.FirstKnight : isCertain || turn.Dice.Next(100) < turn.Settings.SkinChance ? DrawSkin(turn, isCertain) : null;
+        turn.Me.Notes.HasDrawn = true;
         if (skin is null) GiveItems(turn, reply);
         else GiveSkin(turn, reply, skin);
 

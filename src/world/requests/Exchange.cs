@@ -10,7 +10,7 @@ internal static class ExchangeGoods
 
     public static void Deal(Turn turn)
     {
-        turn.Me.Self.ExchangeDay = turn.Now.Date;
+        turn.Me.Notes.ExchangeDay = turn.Now.Date;
         turn.Player.ExchangeRefresh = 1;
         turn.Player.ExchangeItems = [.. Enumerable.Range(1, Slots).Select(slot => Draw(turn, slot)).OfType<int>()];
     }

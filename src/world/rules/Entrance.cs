@@ -10,7 +10,7 @@ internal static class Entrance
     public static void Begin(Turn turn, string userCode, string name)
     {
         var never = Times.Never.Text();
-        turn.Me.Self.Client = new Client
+        turn.Me.Client = new Client
         {
             PlayerId = turn.Me.Id,
             PlayerCode = userCode,
@@ -65,7 +65,7 @@ internal static class Entrance
         var player = turn.Player;
         player.PlayerFace = string.IsNullOrEmpty(face) ? NoPicture : face;
         SetClocksRight(turn);
-        if (turn.Me.Self.Day != turn.Now.Date) BeginDay(turn);
+        if (turn.Me.SeenNotes.Day != turn.Now.Date) BeginDay(turn);
         Passing.CatchUp(turn);
 
         player.ServerTime = turn.Now.Text();
@@ -80,8 +80,8 @@ internal static class Entrance
     private static void BeginDay(Turn turn)
     {
         var player = turn.Player;
-        player.ContinueLoginDays = turn.Me.Self.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
-        turn.Me.Self.Day = turn.Now.Date;
+        player.ContinueLoginDays = turn.Me.Notes.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
+        turn.Me.Notes.Day = turn.Now.Date;
         DailyTasks.Deal(turn);
         if (turn.Me.Knights.Find(static knight => knight.IndexShow == 1) is { } companion) Talks.AddNext(turn, companion);
     }

@@ -7,7 +7,7 @@ internal static class Passing
     {
         GrowStamina(turn);
         GrowDateEnergy(turn);
-        if (turn.Me.Self.ExchangeDay != turn.Now.Date)
+        if (turn.Me.SeenNotes.ExchangeDay != turn.Now.Date)
         {
             ExchangeGoods.Deal(turn);
             turn.Push(Commands.EXCHANGE_REFRESH, ExchangeGoods.Of(turn.Player));

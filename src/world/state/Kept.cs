@@ -2,11 +2,9 @@ namespace Orvane.World;
 
 // What is kept of a player, each class in a row of its own. A member that a saved row lacks is at the value it has here.
 
-/// <summary>The player as the client sees her, but for her knights.</summary>
-internal sealed class Self
+/// <summary>What only the world remembers of her.</summary>
+internal sealed class Notes
 {
-    public Client Client { get; set; } = new();
-
     /// <summary>Knights, talks, mails, tasks and presents are numbered in one row.</summary>
     public int LastId { get; set; }
 

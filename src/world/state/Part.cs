@@ -1,6 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Serialization.Metadata;
-
 namespace Orvane.World;
 
 /// <summary>A part of what is kept of a player. The rules change its value as they like; afterwards the change is saved or undone as a whole.</summary>
@@ -9,7 +6,7 @@ internal abstract class Part(string name)
     public string Name { get; } = name;
 
     /// <summary>Writes what has changed.</summary>
-    public abstract void Save(Action<string, byte[]> write);
+    public abstract void Save(Action<string, byte[]> keep);
 
     /// <summary>Forgets what has changed.</summary>
     public abstract void Undo();
@@ -18,7 +15,7 @@ internal abstract class Part(string name)
 }
 
 /// <inheritdoc/>
-internal sealed class Part<T>(string name, JsonTypeInfo<T> form) : Part(name) where T : class, new()
+internal sealed class Part<T>(string name, Func<T, byte[]> write, Func<byte[], T?> read) : Part(name) where T : class, new()
 {
     private byte[] saved = [];
     private T? value;
@@ -35,21 +32,21 @@ internal sealed class Part<T>(string name, JsonTypeInfo<T> form) : Part(name) wh
     }
 
     /// <summary>For those who only look.</summary>
-    public T Seen => value ??= saved.Length == 0 ? new T() : JsonSerializer.Deserialize(saved, form)!;
+    public T Seen => value ??= saved.Length == 0 ? new T() : read(saved)!;
 
     public void Replace(T newValue) => (value, isOpen) = (newValue, true);
 
     public override void Load(byte[] bytes) => saved = bytes;
 
-    public override void Save(Action<string, byte[]> write)
+    public override void Save(Action<string, byte[]> keep)
     {
         if (!isOpen) return;
 
         isOpen = false;
-        var now = JsonSerializer.SerializeToUtf8Bytes(value!, form);
+        var now = write(value!);
         if (now.AsSpan().SequenceEqual(saved)) return;
 
-        write(Name, now);
+        keep(Name, now);
         saved = now;
     }
 

@@ -1,39 +1,37 @@
-using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Orvane.World;
 
 /// <summary>All that is kept of one player.</summary>
 internal sealed class Player
 {
-    private static readonly Forms forms = new(new JsonSerializerOptions
-    {
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
-    });
+    // What travels is kept as it travels: it is small, and written at nearly every request.
+    private readonly Part<Client> client = new("client", SerializerExtension.Serialize, SerializerExtension.Deserialize<Client>);
+    private readonly Part<List<KnightProperty>> knights = new("knights", SerializerExtension.Serialize, SerializerExtension.Deserialize<List<KnightProperty>>);
 
-    private readonly Part<Self> self = new("self", forms.Self);
-    private readonly Part<List<KnightProperty>> knights = new("knights", forms.ListKnightProperty);
-    private readonly Part<Adventure> adventure = new("adventure", forms.Adventure);
-    private readonly Part<Today> today = new("today", forms.Today);
-    private readonly Part<Board> board = new("board", forms.Board);
-    private readonly Part<Tower> tower = new("tower", forms.Tower);
-    private readonly Part<Social> social = new("social", forms.Social);
-    private readonly Part<Mailbox> mailbox = new("mailbox", forms.Mailbox);
-    private readonly Part<Progress> progress = new("progress", forms.Progress);
+    private readonly Part<Notes> notes = Text("notes", Forms.Default.Notes);
+    private readonly Part<Adventure> adventure = Text("adventure", Forms.Default.Adventure);
+    private readonly Part<Today> today = Text("today", Forms.Default.Today);
+    private readonly Part<Board> board = Text("board", Forms.Default.Board);
+    private readonly Part<Tower> tower = Text("tower", Forms.Default.Tower);
+    private readonly Part<Social> social = Text("social", Forms.Default.Social);
+    private readonly Part<Mailbox> mailbox = Text("mailbox", Forms.Default.Mailbox);
+    private readonly Part<Progress> progress = Text("progress", Forms.Default.Progress);
 
-    public Player(int id) => (Id, Parts) = (id, [self, knights, adventure, today, board, tower, social, mailbox, progress]);
+    public Player(int id) => (Id, Parts) = (id, [client, knights, notes, adventure, today, board, tower, social, mailbox, progress]);
 
     public int Id { get; }
 
     public IReadOnlyList<Part> Parts { get; }
 
-    public Self Self => self.Value;
-
-    public Client Client => self.Value.Client;
+    /// <summary>The player as the client sees her, but for her knights.</summary>
+    public Client Client { get => client.Value; set => client.Replace(value); }
 
     public List<KnightProperty> Knights => knights.Value;
+
+    public Notes Notes => notes.Value;
 
     public Adventure Adventure => adventure.Value;
 
@@ -54,11 +52,13 @@ internal sealed class Player
         return today.Value;
     }
 
-    public int NewId() => ++Self.LastId;
+    public int NewId() => ++Notes.LastId;
 
     // For those who only look, at many players or at every request.
 
-    public Client Seen => self.Seen.Client;
+    public Client Seen => client.Seen;
+
+    public Notes SeenNotes => notes.Seen;
 
     public Adventure SeenAdventure => adventure.Seen;
 
@@ -69,10 +69,13 @@ internal sealed class Player
     public Tower SeenTower => tower.Seen;
 
     public Social SeenSocial => social.Seen;
+
+    private static Part<T> Text<T>(string name, JsonTypeInfo<T> form) where T : class, new() =>
+        new(name, value => JsonSerializer.SerializeToUtf8Bytes(value, form), bytes => JsonSerializer.Deserialize(bytes, form));
 }
 
-[JsonSerializable(typeof(Self))]
-[JsonSerializable(typeof(List<KnightProperty>))]
+[JsonSourceGenerationOptions(DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull)]
+[JsonSerializable(typeof(Notes))]
 [JsonSerializable(typeof(Adventure))]
 [JsonSerializable(typeof(Today))]
 [JsonSerializable(typeof(Board))]
