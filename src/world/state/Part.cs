@@ -5,13 +5,17 @@ internal abstract class Part(string name)
 {
     public string Name { get; } = name;
 
+    /// <summary>Number of its row in the file; 0 before there is one.</summary>
+    public long Row { get; protected set; }
+
     /// <summary>Writes what has changed.</summary>
-    public abstract void Save(Action<string, byte[]> keep);
+    /// <param name="keep">Takes the part with its new bytes, and gives back the number of its row.</param>
+    public abstract void Save(Func<Part, byte[], long> keep);
 
     /// <summary>Forgets what has changed.</summary>
     public abstract void Undo();
 
-    public abstract void Load(byte[] bytes);
+    public abstract void Load(long row, byte[] bytes);
 }
 
 /// <inheritdoc/>
@@ -36,9 +40,9 @@ internal sealed class Part<T>(string name, Func<T, byte[]> write, Func<byte[], T
 
     public void Replace(T newValue) => (value, isOpen) = (newValue, true);
 
-    public override void Load(byte[] bytes) => saved = bytes;
+    public override void Load(long row, byte[] bytes) => (Row, saved) = (row, bytes);
 
-    public override void Save(Action<string, byte[]> keep)
+    public override void Save(Func<Part, byte[], long> keep)
     {
         if (!isOpen) return;
 
@@ -46,7 +50,7 @@ internal sealed class Part<T>(string name, Func<T, byte[]> write, Func<byte[], T
         var now = write(value!);
         if (now.AsSpan().SequenceEqual(saved)) return;
 
-        keep(Name, now);
+        Row = keep(this, now);
         saved = now;
     }
 

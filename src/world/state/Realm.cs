@@ -21,9 +21,8 @@ internal sealed class Realm(Store store, Tables tables, SharedKeys keys, WorldSe
         if (players.TryGetValue(id, out var known)) return known;
 
         var player = players[id] = new Player(id);
-        foreach (var (name, value) in store.Rows("select name, value from part where player = $1", static row => (row.GetString(0), (byte[])row[1]), id))
-            foreach (var part in player.Parts)
-                if (part.Name == name) part.Load(value);
+        foreach (var (row, name, value) in store.Rows("select id, name, value from part where player = $1", static row => (row.GetInt64(0), row.GetString(1), (byte[])row[2]), id))
+            player.Parts.FirstOrDefault(part => part.Name == name)?.Load(row, value);
 
         return player;
     }
@@ -55,8 +54,7 @@ internal sealed class Realm(Store store, Tables tables, SharedKeys keys, WorldSe
         foreach (var change in changes) change();
         changes.Clear();
         foreach (var (id, player) in players)
-            foreach (var part in player.Parts)
-                part.Save((name, value) => store.Change("insert into part (player, name, value) values ($1, $2, $3) on conflict do update set value = excluded.value", id, name, value));
+            foreach (var part in player.Parts) part.Save((part, value) => Keep(id, part, value));
     }
 
     /// <summary>Takes back what the rules have changed since the last time it was kept.</summary>
@@ -72,5 +70,17 @@ internal sealed class Realm(Store store, Tables tables, SharedKeys keys, WorldSe
     {
         changes.Clear();
         players.Clear();
+    }
+
+    private long Keep(int player, Part part, byte[] value)
+    {
+        if (part.Row == 0)
+        {
+            store.Change("insert into part (player, name, value) values ($1, $2, $3)", player, part.Name, value);
+            return (long)store.Ask("select last_insert_rowid()")!;
+        }
+
+        store.Change("update part set value = $1 where id = $2", value, part.Row);
+        return part.Row;
     }
 }

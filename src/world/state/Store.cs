@@ -26,7 +26,7 @@ internal sealed class Store : IDisposable
             create table if not exists player (
                 id integer primary key, account integer not null unique, name text not null unique);
             create table if not exists part (
-                player integer not null, name text not null, value blob not null, unique (player, name));
+                id integer primary key, player integer not null, name text not null, value blob not null, unique (player, name));
             """);
     }
 
