@@ -41,6 +41,12 @@ internal sealed class BoardPlayer(Battle battle, Random random)
 
     public int Longest { get; private set; }
 
+    /// <summary>How often a prop is used in place of a link, from 0 to 1.</summary>
+    public double PropShare { get; init; }
+
+    /// <summary>Plays on as soon as the board can be touched, whatever else still happens.</summary>
+    public bool IsHasty { get; init; }
+
     /// <summary>After each turn, when everything has come to rest.</summary>
     public Action? Rested { get; init; }
 
@@ -54,6 +60,13 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         Rest();
         for (var turn = 0; turn < MostTurns && !battle.IsWon && !battle.Steps.fail; turn++)
         {
+            if (PropShare > 0 && random.NextDouble() < PropShare)
+            {
+                UseAnyProp();
+                Rest();
+                continue;
+            }
+
             // Nothing to link, and five shuffles have not helped.
             if (!Choose(isGood)) break;
 
@@ -77,6 +90,16 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         if (!board.linkItem.Release()) throw new InvalidOperationException("The link was not played.");
     }
 
+    private void UseAnyProp()
+    {
+        var kind = random.Next(LevelItems.Reset, LevelItems.Wand + 1);
+        var cells = LevelManager.Cells.ToArray().Where(cell => battle.Props.IsTarget(kind, cell)).ToArray();
+        if (kind == LevelItems.Reset) battle.Props.useresetPropSec();
+        else if (cells.Length == 0) return;
+        else if (kind == LevelItems.Hammer) battle.Props.useHamerPropSec(cells[random.Next(cells.Length)]);
+        else battle.Props.useMagicPropSec(battle.Board.map[cells[random.Next(cells.Length)]]!.baseColor);
+    }
+
     /// <summary>One of the best links there are.</summary>
     public IReadOnlyList<int> Best()
     {
@@ -87,7 +110,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     /// <summary>Lets everything happen that is planned.</summary>
     public void Rest()
     {
-        for (var step = 0; battle.Clock.Next(); step++)
+        for (var step = 0; !(IsHasty && battle.Board.canClickHandler) && battle.Clock.Next(); step++)
             if (step > MostSteps) throw new InvalidOperationException($"The battle never comes to rest: {State()}");
 
         Rested?.Invoke();

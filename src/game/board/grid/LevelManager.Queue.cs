@@ -52,6 +52,7 @@ public sealed partial class LevelManager
     internal void fuwenDeal()
     {
         moveComplete = false;
+        Battle.MoreFollows();
         extraDealList.Enqueue(checkFuwenDeal);
         extraDeal();
     }
@@ -139,7 +140,7 @@ public sealed partial class LevelManager
         var balls = Elements(element => element.equId == id);
         if (balls.Count == 0) return false;
 
-        Battle.FinaleBegins();
+        Battle.MoreFollows();
         linkItem.linkEqus.Clear();
         var colors = Battle.Heroes.curHeroAttrs;
         for (var i = 0; i < balls.Count; i++)
@@ -160,7 +161,7 @@ public sealed partial class LevelManager
         var moves = Battle.Steps.leftStep;
         if (moves < 1) return false;
 
-        Battle.FinaleBegins();
+        Battle.MoreFollows();
         Battle.Score.addStepToSkillScore(moves);
         var balls = Elements(static element => element.isNormal);
         Shuffle(balls, moves);

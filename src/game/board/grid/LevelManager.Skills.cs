@@ -11,6 +11,9 @@ public sealed record ExploAgain(int Cell, int Color, string Skill)
 /// <summary>Skill balls, skills that act again, special items, and balls that count more than once.</summary>
 public sealed partial class LevelManager
 {
+    // Places that have had their special.
+    private int planted;
+
     internal List<ExploAgain> extra_exploAgain_EquInfo { get; } = [];
 
     /// <summary>How many balls get a count of so much more.</summary>
@@ -163,8 +166,9 @@ public sealed partial class LevelManager
         if (next < 0) return;
 
         var cell = PlaceOf(names[next]);
-        // In their order, up to the last id with the last place; round again when there are more places than ids.
-        var index = (((ids.Length - names.Count) % ids.Length) + ids.Length) % ids.Length;
+        // In their order, so that the last place gets the last id; round again when there are more places than ids.
+        var first = Math.Max(0, ids.Length - names.Count - planted);
+        var index = (first + planted++) % ids.Length;
         names.RemoveAt(next);
         if (map[cell] is { } element) Plant(element, ids[index]);
         else GetEquGO(Row(cell), Column(cell), ids[0]);
@@ -174,6 +178,12 @@ public sealed partial class LevelManager
 
     private void Plant(EquItem element, string id)
     {
+        if (Tables.Kinds[id].Layer != Layer.Element)
+        {
+            GetHinderGO(element.posy, element.posx, id, 0);
+            return;
+        }
+
         if (!Rules.curSpecialTargetTypeDic.Contains(element.targetType)) curSpecailNum++;
         element.setInfo(Tables.Kinds[id]);
         Show.Planted(element);

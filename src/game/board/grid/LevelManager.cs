@@ -266,6 +266,7 @@ public sealed partial class LevelManager
 
     private void MakeCarrier(EquItem element, PieceKind kind)
     {
+        if (Rules.curSpecialTargetTypeDic.Contains(element.targetType)) curSpecailNum--;
         element.Carry(kind);
         Show.Change(element);
     }

@@ -102,7 +102,8 @@ public sealed class Battle
 
     internal void LinkBegins() => extraComepete = enemyDealDone = enemySkillExcute = false;
 
-    internal void FinaleBegins() => isExtraOver = false;
+    /// <summary>The finale, or a prop, moves the board again: until it rests, no news of the enemy ends the battle.</summary>
+    internal void MoreFollows() => isExtraOver = false;
 
     internal void reduceStep()
     {

@@ -6,11 +6,16 @@ namespace Orvane;
 /// </summary>
 public sealed class BattleClock
 {
-    private readonly PriorityQueue<Step, (double At, long Number)> steps = new();
+    // Whole parts of a second: sums of them are exact, so that what falls together at one time of day does so at any other.
+    private const double Parts = 1_000_000;
+
+    private readonly PriorityQueue<Step, (long At, long Number)> steps = new();
+    private long now;
     private long number;
     private int waiting;
 
-    public double Now { get; private set; }
+    /// <summary>Seconds since the beginning.</summary>
+    public double Now => now / Parts;
 
     /// <summary>Nothing is planned any more.</summary>
     public bool IsIdle => waiting == 0;
@@ -43,27 +48,31 @@ public sealed class BattleClock
 
         var step = new Step { Action = action, Clock = this };
         waiting++;
-        steps.Enqueue(step, (Now + seconds, number++));
+        steps.Enqueue(step, (now + ToParts(seconds), number++));
         return step;
     }
 
     /// <summary>Goes on by so many seconds, and does what falls into them.</summary>
     public void Advance(double seconds)
     {
-        var until = Now + seconds;
-        while (steps.TryPeek(out _, out var place) && place.At <= until) Next();
-        Now = until;
+        var until = now + ToParts(seconds);
+        while (Next(until)) { }
+        now = until;
     }
 
     /// <summary>Jumps to the next step and does it.</summary>
     /// <returns>False when nothing is planned.</returns>
-    public bool Next()
+    public bool Next() => Next(long.MaxValue);
+
+    private bool Next(long until)
     {
-        while (steps.TryDequeue(out var step, out var place))
+        // Cancelled steps lie there until their turn.
+        while (steps.TryPeek(out var step, out var place) && (step.Action is null || place.At <= until))
         {
+            steps.Dequeue();
             if (step.Action is not { } action) continue;
 
-            Now = Math.Max(Now, place.At);
+            now = Math.Max(now, place.At);
             step.Action = null;
             waiting--;
             action();
@@ -77,4 +86,6 @@ public sealed class BattleClock
     {
         while (steps.TryDequeue(out var step, out _)) step.Cancel();
     }
+
+    private static long ToParts(double seconds) => (long)Math.Round(seconds * Parts);
 }

@@ -99,5 +99,6 @@ public sealed class UseProp(Battle battle)
     {
         lm.cancelCheckMoveEqu();
         lm.moveComplete = false;
+        battle.MoreFollows();
     }
 }

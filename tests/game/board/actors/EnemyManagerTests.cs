@@ -1,0 +1,81 @@
+namespace Orvane.Game.Tests.Board;
+
+public sealed class EnemyManagerTests
+{
+    private const string Drawn = "1111/2222/3333/4444";
+
+    [Theory]
+    [InlineData("9000", 8700, 0)]
+    [InlineData("300 500", 500, 1)]
+    [InlineData("100 500", 300, 1)]
+    [InlineData("100 150 500", 450, 2)]
+    public void What_a_blow_has_left_over_hits_the_next(string foes, int left, int fallen)
+    {
+        var board = new TestBoard(Drawn, foes: foes);
+        board.Link("00 01 02");
+        board.Rest();
+        Assert.Equal((left, 9 - fallen, fallen), (board.Battle.Enemies.curHp, board.Battle.Target.targetDic["m6"], board.Battle.Statistic.killEnemy));
+        Assert.True(board.Board.canClickHandler);
+    }
+
+    [Theory]
+    [InlineData("3051;2;30", "0 0 2 2 2 4")]
+    [InlineData("3051;0;10", "0 0 0 0 0 0")]
+    [InlineData("3103;3;20", "0 3 3 6 6 9")]
+    [InlineData("shihua;1;10", "1 2 3 4 5 6")]
+    [InlineData("0;1;10", "0 0 0 0 0 0")]
+    public void It_acts_whenever_it_has_the_power(string skill, string dropped)
+    {
+        // Links in the wind that falls in at the left don't touch the right side, so nothing is broken again.
+        var drops = new Drops();
+        var board = new TestBoard("11144444/22244444/33344444/44444444", foes: "90000", foeSkill: skill, show: drops);
+        var counts = new List<int>();
+        for (var turn = 0; turn < 6; turn++)
+        {
+            Assert.True(board.Board.checkMapFlush.autoCheckCanLink());
+            board.Link(string.Join(' ', board.Board.checkMapFlush.Found.Select(TestBoard.Name)));
+            board.Rest();
+            Assert.True(board.Board.canClickHandler);
+            counts.Add(drops.Count);
+        }
+
+        Assert.Equal(dropped, string.Join(' ', counts));
+    }
+
+    [Fact]
+    public void Stone_keeps_the_colour_of_its_ball()
+    {
+        var drops = new Drops();
+        var board = new TestBoard("111/333/333", foes: "90000", foeSkill: "shihua;9;10", colours: "0,0,100,0,0", show: drops);
+        board.Link("00 01 02");
+        board.Rest();
+        Assert.Equal(9, drops.Count);
+        Assert.All(LevelManager.Cells.ToArray(), cell => Assert.True(board.Board.rectHDic[cell]!.info.Code is "3202" or "3999"));
+    }
+
+    [Fact]
+    public void It_neither_acts_while_it_falls_nor_after_a_prop()
+    {
+        var drops = new Drops();
+        var board = new TestBoard(Drawn, foes: "300 9000", foeSkill: "3051;1;10", show: drops);
+        board.Link("00 01 02");
+        while (!board.Battle.Enemies.dead) board.Battle.Clock.Next();
+        board.Rest();
+        Assert.Equal(0, drops.Count);
+
+        board.Battle.Props.useHamerPropSec(TestBoard.Cell("33"));
+        board.Rest();
+        Assert.Equal((0, 0), (drops.Count, board.Battle.Enemies.curPower));
+
+        board.Link("10 11 12");
+        board.Rest();
+        Assert.Equal(1, drops.Count);
+    }
+
+    private sealed class Drops : BattleShow
+    {
+        public int Count { get; private set; }
+
+        public override void Drop(HinderItem obstacle, double flight, bool isStone) => Count++;
+    }
+}
