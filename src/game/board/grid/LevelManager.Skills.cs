@@ -28,12 +28,13 @@ public sealed partial class LevelManager
     /// <summary>A link of eight leaves a skill ball, one of fifteen a greater one.</summary>
     private bool CreateSkillEqu()
     {
-        if (!linkItem.dragFlag) return false;
+        var guide = Battle.Guide;
+        if (!linkItem.dragFlag || guide.ForbidsSkillBalls) return false;
 
         linkItem.dragFlag = false;
         if (!Grades.LinkCountGrade2(linkCount)) return false;
 
-        var candidates = Elements(element => element.skillEquCondition && maskHDic[element.Cell] is null);
+        var candidates = Elements(element => element.skillEquCondition && maskHDic[element.Cell] is null && (guide.SkillBallCell == 0 || guide.SkillBallCell == element.Cell));
         if (candidates.Count == 0) return false;
 
         var ball = candidates[Battle.Dice.Next(candidates.Count)];

@@ -84,7 +84,8 @@ public sealed partial class LinkItem(LevelManager lm)
     /// <returns>Whether a link has begun.</returns>
     public bool Press(int cell)
     {
-        if (hasStart || !lm.canClickHandler || lm.map[cell] is not { } first || !LinkEnd.MayStart(first) || !HinderItem.canMaskLink(lm.maskHDic[cell])) return false;
+        if (hasStart || !lm.canClickHandler || !lm.canLinkMask(cell)) return false;
+        if (lm.map[cell] is not { } first || !LinkEnd.MayStart(first) || !Battle.Guide.MayJoin(cell, 0)) return false;
 
         hasStart = true;
         lm.moveComplete = false;
@@ -113,6 +114,7 @@ public sealed partial class LinkItem(LevelManager lm)
         }
 
         if (element.state == EquState.Linked || !lm.canLinkMask(cell) || !End().MayFollow(element) || DirectionTo(last.Cell, cell) < 0) return false;
+        if (!Battle.Guide.MayJoin(cell, linkEqus.Count)) return false;
 
         Join(element);
         return true;
@@ -127,7 +129,7 @@ public sealed partial class LinkItem(LevelManager lm)
         hasStart = false;
         var count = linkEqus.Count;
         lm.Show.LinkReleased();
-        if (count < Shortest)
+        if (count < Shortest || !Battle.Guide.IsWhole(count))
         {
             dragFlag = false;
             clearAllEquSkill();

@@ -33,6 +33,8 @@ public sealed class Battle
 
     public BattleShow Show { get; }
 
+    public BattleGuide Guide { get; init; } = new();
+
     public BattleClock Clock { get; } = new();
 
     public bool IsTower { get; }

@@ -154,4 +154,29 @@ public sealed class LinkItemTests
         board.Rest();
         Assert.Equal(9000 - points, board.Battle.Enemies.curHp);
     }
+
+    [Fact]
+    public void A_lesson_leaves_only_its_own_link()
+    {
+        var board = new TestBoard("11111111/11111111/22222222", guide: new Lesson("07 06 05 04 03 02 01 00", "24"));
+        Assert.Equal(0, board.Draw("00 01 02"));
+        Assert.Equal(4, board.Draw("07 06 05 04 14"));
+        Assert.False(board.Board.linkItem.Release());
+        Assert.Equal(20, board.Battle.Steps.leftStep);
+
+        board.Link("07 06 05 04 03 02 01 00");
+        board.Rest();
+        Assert.True(board.At("24").isSuper, board.Elements);
+    }
+
+    private sealed class Lesson(string path, string skillBall) : BattleGuide
+    {
+        private readonly int[] cells = [.. path.Split(' ').Select(TestBoard.Cell)];
+
+        public override int SkillBallCell => TestBoard.Cell(skillBall);
+
+        public override bool MayJoin(int cell, int linked) => linked < cells.Length && cells[linked] == cell;
+
+        public override bool IsWhole(int linked) => linked == cells.Length;
+    }
 }
