@@ -181,6 +181,7 @@ public sealed partial class LinkItem(LevelManager lm)
     {
         lm.Show.LinkGone();
         explosionClear(forgetExtras: false);
+        flushFusuTempNum();
     }
 
     internal void Unlink(EquItem element)

@@ -156,6 +156,23 @@ public sealed class LinkItemTests
     }
 
     [Fact]
+    public void Crystals_show_what_a_link_would_leave_of_them()
+    {
+        var show = new Previews();
+        var board = new TestBoard("S122/2v33/v444", skill: "5111", show: show);
+        board.Draw("00 01");
+        Assert.Equal((4, 9), (show.Left["11"], show.Left["20"]));
+
+        board.Board.linkItem.Drag(TestBoard.Cell("11"));
+        Assert.Equal((1, 9), (show.Left["11"], show.Left["20"]));
+
+        board.Board.linkItem.Drag(TestBoard.Cell("01"));
+        Assert.Equal(4, show.Left["11"]);
+        board.Board.linkItem.Release();
+        Assert.Equal(9, show.Left["11"]);
+    }
+
+    [Fact]
     public void A_lesson_leaves_only_its_own_link()
     {
         var board = new TestBoard("11111111/11111111/22222222", guide: new Lesson("07 06 05 04 03 02 01 00", "24"));
@@ -178,5 +195,12 @@ public sealed class LinkItemTests
         public override bool MayJoin(int cell, int linked) => linked < cells.Length && cells[linked] == cell;
 
         public override bool IsWhole(int linked) => linked == cells.Length;
+    }
+
+    private sealed class Previews : BattleShow
+    {
+        public Dictionary<string, int> Left { get; } = [];
+
+        public override void Preview(EquItem crystal, int left) => Left[TestBoard.Name(crystal.Cell)] = left;
     }
 }
