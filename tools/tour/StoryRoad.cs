@@ -30,6 +30,7 @@ internal static class StoryRoad
         // This one has a picture in it.
         Play(traveller, 12, "1", 3, 5, 7, 12);
         GM.facade.Send(MVCConst.STORY_SHOWCURPART, new Part("", "", 4, 7));
+        HideBars();
         Read(traveller, "again", 1, 4);
         traveller.Tap("goBtn");
         traveller.Wait(1);
@@ -41,9 +42,13 @@ internal static class StoryRoad
         PkProxy.curLevel = level;
         GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
         GM.facade.Send(MVCConst.CHECKSTORY, phase);
+        HideBars();
         Read(traveller, $"{level}-{phase}", stops);
         Skim(traveller, "the end of the story", static () => Scene.Find<StoryView>() is null);
     }
+
+    // As the battle leaves them, and the card of a part.
+    private static void HideBars() => GM.facade.Send("S_MainUI_HideMainUI");
 
     private static void Read(Traveller traveller, string story, params int[] stops)
     {

@@ -71,6 +71,9 @@ public sealed class ContentShow : Script
         else if (Node.Active) Fade(0, static box => box.Active = false);
     }
 
+    /// <summary>The name stands below who speaks.</summary>
+    public void PutName(StoryPlace speaker) => namePlate.X = MathF.Abs(namePlate.X) * (speaker == StoryPlace.Right ? 1 : -1);
+
     /// <summary>Letters are still to come.</summary>
     public bool wordShowComplete() => wordIndex < letters.Count;
 

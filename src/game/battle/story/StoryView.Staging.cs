@@ -203,6 +203,7 @@ public sealed partial class StoryView
         var guestPlace = !IsTold(line.Man_id1) ? StoryPlace.Centre : hostPlace == StoryPlace.Left ? StoryPlace.Right : StoryPlace.Left;
         Show(host, line.Man_id1, line.Man_face_id1, hostPlace, IsTold(line.Is_light1));
         Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, IsTold(line.Is_light2));
+        contentShow.PutName(IsTold(line.Is_light1) ? hostPlace : IsTold(line.Is_light2) ? guestPlace : StoryPlace.Centre);
     }
 
     private static void Show(StoryActor actor, string? code, string? face, StoryPlace place, bool isLit)
