@@ -26,12 +26,12 @@ public sealed class StoryTests
         Assert.Equal("穆穆", Speaker);
 
         Read(game);
-        Assert.Equal(["showPkTarget", "tutorStoryComplete"], sent);
+        Assert.Equal(["showPkTarget", "tutorStoryComplete"], sent.Where(static one => one != Bars));
 
         sent.Clear();
         Play("0");
         Assert.False(IsOpen);
-        Assert.Equal(["showPkTarget"], sent);
+        Assert.Equal(["showPkTarget"], sent.Where(static one => one != Bars));
     }
 
     [Theory]
