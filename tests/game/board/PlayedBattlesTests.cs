@@ -35,7 +35,7 @@ public sealed class PlayedBattlesTests
             return new TestBoard(
                 Throw(100, "1111222233334444555abfgklpqEvSTA"), Throw(dice.Next(20), "iJwsmF+#"), Throw(dice.Next(20), "rRnN"), Throw(dice.Next(30), "tu2"),
                 Throw(2, "o"), string.Join(' ', Enumerable.Range(0, dice.Next(9)).Select(_ => $"{"-|"[dice.Next(2)]}{dice.Next(8)}{dice.Next(8)}")),
-                goals: One(["m6:2", "teshu:6", "xialuo:1", "fuwen:1"]), moves: 12, skill: One(skills), extra: One(extras), foes: "900 600:2 5000", foeSkill: One(foeSkills),
+                goals: One(["m6:2", "teshu:6", "xialuo:1", "fuwen:1"]), moves: 12, skill: One(skills), extra: One(extras), foes: One(["900 600:2 5000", "10 10 10 10 9000"]), foeSkill: One(foeSkills),
                 specials: One(specials), rule: One(rules), colours: "25,25,25,25,0", seed: run, begins: false, isTower: run % 7 == 3).Battle;
         });
     }
@@ -99,6 +99,7 @@ public sealed class PlayedBattlesTests
     {
         var board = battle.Board;
         if (!battle.IsWon && !battle.Steps.fail && !board.canClickHandler) throw new InvalidOperationException("The board stays closed.");
+        if (battle.complete != battle.IsWon) throw new InvalidOperationException("The goals are met, and the battle goes on.");
         if (board.moveItem.tweenNum != 0) throw new InvalidOperationException($"{board.moveItem.tweenNum} falls have not ended.");
         if (board.linkItem.linkEqus.Count + board.linkItem.explosionIcons.Count + board.extra_exploAgain_EquInfo.Count + board.extra_timesEquInfoDic.Count > 0)
             throw new InvalidOperationException("Something of the last link is left.");

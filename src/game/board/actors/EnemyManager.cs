@@ -59,6 +59,7 @@ public sealed class EnemyManager(Battle battle)
     /// <summary>The knights' blow.</summary>
     internal void getHurt(int hurtPoint, double delay)
     {
+        hasGetHurt = true;
         if (dead)
         {
             // While one falls, the next is on the way and ends the turn.
@@ -66,7 +67,6 @@ public sealed class EnemyManager(Battle battle)
             return;
         }
 
-        hasGetHurt = true;
         curHp -= hurtPoint;
         dead = curHp < 1;
         battle.Show.EnemyHurt(hurtPoint);

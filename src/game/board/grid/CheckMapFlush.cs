@@ -114,7 +114,6 @@ public sealed class CheckMapFlush(LevelManager lm)
             return;
         }
 
-        lm.linkItem.linkEndFail();
         sortMap();
         lm.inUpdateMapTime = false;
         if (updateMapIndex < MostShuffles && checkMap(resetUpdateIndex: false)) lm.fuwenDeal();

@@ -167,7 +167,7 @@ public sealed partial class LinkItem(LevelManager lm)
         explosionClear(forgetExtras: true);
     }
 
-    internal void linkEndFail()
+    private void linkEndFail()
     {
         foreach (var element in linkEqus) Unlink(element);
         linkEqus.Clear();

@@ -187,7 +187,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
 
             extraCount += element.equNum - 1;
             element.universalUseTime = Math.Max(0, element.universalUseTime - hits);
-            if (stays) lm.Show.Trigger(element, i * EquItem.spaceTime);
+            if (stays && element.isFuSu) lm.Show.Trigger(element, i * EquItem.spaceTime);
             equExplosionRemove(cell, i, 1, isLink: true);
             if (!stays || !element.isFuSu) hinderAttack(cell, i);
         }

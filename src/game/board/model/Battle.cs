@@ -146,7 +146,10 @@ public sealed class Battle
             if (Enemies.Immune != one) tempHurtPoint = Heroes.attck(colors[one], one, Grades.getHurtEnemyPercent(linkNum));
         }
 
-        // Skill balls stand under 0.
+        // Skill balls alone threaten nobody.
+        if (color == 0 && linkNum > 0) return;
+
+        // They stand under 0.
         if (color > 0 && colors[0] > 0) tempHurtPoint += (colors[0] == 9 ? 40 : 8) * Heroes.curHeroAtt(color);
         Show.Threat(tempHurtPoint, color, linkNum);
     }

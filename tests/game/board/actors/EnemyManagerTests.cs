@@ -72,6 +72,19 @@ public sealed class EnemyManagerTests
         Assert.Equal(1, drops.Count);
     }
 
+    [Fact]
+    public void Nobody_links_while_the_next_is_on_the_way()
+    {
+        // Three balls of two colours can't always be linked, so the board is shuffled meanwhile.
+        for (var seed = 0; seed < 20; seed++)
+        {
+            var board = new TestBoard("111", foes: "10 10 10 10 10 9000", colours: "50,50,0,0,0", seed: seed);
+            board.Link("00 01 02");
+            while (board.Battle.Clock.Next()) Assert.False(board.Board.canClickHandler && board.Battle.Enemies.dead);
+            Assert.Equal(9000 - 250, board.Battle.Enemies.curHp);
+        }
+    }
+
     private sealed class Drops : BattleShow
     {
         public int Count { get; private set; }

@@ -32,10 +32,11 @@ public sealed class LinkSecDoneTests
     [Fact]
     public void A_frame_goes_before_its_ball_and_keeps_the_blow_to_itself()
     {
-        var board = new TestBoard("111/222", "/JJJ", "r.R");
+        var crystals = new Crystals();
+        var board = new TestBoard("111/222", "/JJJ", "r.R", show: crystals);
         board.Link("00 01 02");
         Assert.Equal(("1.1/...", "..1/...", ".../J1J"), (board.Elements, board.Masks, board.Blocks));
-        Assert.Equal((1, 2), (board.At("00").universalUseTime, board.At("02").universalUseTime));
+        Assert.Equal((1, 2, 0), (board.At("00").universalUseTime, board.At("02").universalUseTime, crystals.Count));
     }
 
     [Theory]
@@ -122,5 +123,12 @@ public sealed class LinkSecDoneTests
         var board = new TestBoard("121/212", blocks, masks, ground, bottom: "O");
         Assert.Equal(isFound, board.Board.linkSecDone.checkButtomHinder() > 0);
         Assert.Equal(isFound ? "zuidiceng:1" : "", board.Cleared);
+    }
+
+    private sealed class Crystals : BattleShow
+    {
+        public int Count { get; private set; }
+
+        public override void Trigger(EquItem element, double after) => Count++;
     }
 }
