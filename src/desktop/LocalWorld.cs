@@ -39,9 +39,7 @@ public sealed class LocalWorld : IDisposable
     {
         try
         {
-            var settings = KeyFile.Read(folder);
-            ServerSettings.Keys = SharedKeys.Read(settings);
-            if ((remote ?? KeyFile.Find(settings, "world")) is { } address) Use(address);
+            if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder);
             else await Host(folder, assets).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
@@ -60,8 +58,8 @@ public sealed class LocalWorld : IDisposable
     {
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
         using var doors = new WorldDoors(new WorldSettings());
+        Use(doors.Address, folder);
         mine.Announce(doors.Address);
-        Use(doors.Address);
         await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
         var options = new WorldOptions
         {
@@ -99,13 +97,16 @@ public sealed class LocalWorld : IDisposable
         while (true)
         {
             if (FolderLock.TryTake(folder) is { } mine) return mine;
-            if (FolderLock.AddressIn(folder) is { } address) Use(address);
+            if (FolderLock.AddressIn(folder) is { } address) Use(address, folder);
+            // Without an address the game shows itself all the same, and is told later.
+            found.TrySetResult();
             await Task.Delay(timeBetweenTries, over.Token).ConfigureAwait(false);
         }
     }
 
-    private void Use(string address)
+    private void Use(string address, string folder)
     {
+        ServerSettings.Keys = SharedKeys.Read(KeyFile.Read(folder));
         ServerSettings.Current = new ServerSettings { Account = address, Notice = address, Resources = address };
         found.TrySetResult();
     }

@@ -37,6 +37,16 @@ public sealed class StoreTests : IDisposable
     }
 
     [Fact]
+    public void Damaged_settings_cost_no_progress()
+    {
+        var caller = world.Player();
+        world.Restart(static folder => File.WriteAllText(Path.Combine(folder, KeyFile.Name), "{ \"tokenKey\": "));
+
+        caller.Connect();
+        Assert.Equal("小兰", caller.Enter().Player.PlayerName);
+    }
+
+    [Fact]
     public void A_damaged_file_is_put_aside_and_the_game_opens()
     {
         world.Player();

@@ -27,8 +27,18 @@ public sealed class FolderLock : IDisposable
         }
     }
 
-    /// <summary>Where the world is that has the folder.</summary>
-    public static string? AddressIn(string folder) => Path.Combine(folder, AddressName) is var file && File.Exists(file) ? File.ReadAllText(file) : null;
+    /// <summary>Where the world is that has the folder; none while it has not said so.</summary>
+    public static string? AddressIn(string folder)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(folder, AddressName));
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
 
     public void Announce(string address) => File.WriteAllText(Path.Combine(folder, AddressName), address);
 

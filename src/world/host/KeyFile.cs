@@ -20,17 +20,9 @@ public static class KeyFile
     public static string Read(string folder)
     {
         var path = Path.Combine(folder, Name);
-        var settings = File.Exists(path) ? JsonNode.Parse(File.ReadAllText(path), documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip })!.AsObject() : [];
-        if (!AddKeys(settings)) return settings.ToJsonString();
-
-        Directory.CreateDirectory(folder);
-        var text = settings.ToJsonString(new JsonSerializerOptions { WriteIndented = true });
-        var aside = path + ".new";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var writer = new StreamWriter(aside, options)) writer.Write(text);
-        File.Move(aside, path, overwrite: true);
-        return text;
+        var settings = Load(path);
+        if (AddKeys(settings)) Write(path, settings);
+        return settings.ToJsonString();
     }
 
     /// <summary>A setting of the file: "world" is the address of one that the player has chosen in place of her own, "channel" the build's.</summary>
@@ -42,6 +34,37 @@ public static class KeyFile
         var settings = new JsonObject();
         AddKeys(settings);
         return settings.ToJsonString();
+    }
+
+    private static JsonObject Load(string path)
+    {
+        if (!File.Exists(path)) return [];
+
+        try
+        {
+            return JsonNode.Parse(File.ReadAllText(path), documentOptions: new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip })!.AsObject();
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or NullReferenceException)
+        {
+            // New keys open the same accounts. A slip in a setting is still there to be mended.
+            File.Move(path, path + ".damaged", overwrite: true);
+            return [];
+        }
+    }
+
+    /// <summary>For the player's eyes only, and whole or not at all.</summary>
+    private static void Write(string path, JsonObject settings)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(path + ".new", options))
+        {
+            using (var writer = new Utf8JsonWriter(file, new JsonWriterOptions { Indented = true })) settings.WriteTo(writer);
+            file.Flush(flushToDisk: true);
+        }
+
+        File.Move(path + ".new", path, overwrite: true);
     }
 
     private static bool AddKeys(JsonObject settings)
