@@ -34,6 +34,7 @@ public sealed class ContentShow : Script
     private int prelineMaxSize;
     private float wordShowTime;
     private bool wordIsAside;
+    private bool isHeld;
 
     // The colour of the last word goes on at the next full line, even in a later text, until something ends it.
     private string preLineColor = "";
@@ -73,6 +74,13 @@ public sealed class ContentShow : Script
 
     /// <summary>The name stands below who speaks.</summary>
     public void PutName(StoryPlace speaker) => namePlate.X = MathF.Abs(namePlate.X) * (speaker == StoryPlace.Right ? 1 : -1);
+
+    /// <summary>The story can't go on yet, whatever the player does.</summary>
+    public void Hold(bool isHeld)
+    {
+        this.isHeld = isHeld;
+        ShowNext();
+    }
 
     /// <summary>Letters are still to come.</summary>
     public bool wordShowComplete() => wordIndex < letters.Count;
@@ -131,7 +139,7 @@ public sealed class ContentShow : Script
 
         wordShowTime = Pace;
         StopCalls(nameof(showCurWord));
-        next.Active = true;
+        ShowNext();
     }
 
     private void showCurWordDeal()
@@ -160,6 +168,8 @@ public sealed class ContentShow : Script
 
         return curlineWordWidth == 0 || curlineWordWidth + ((last - wordIndex) * curSize) <= lwidth;
     }
+
+    private void ShowNext() => next.Active = letters.Count > 0 && !wordShowComplete() && !isHeld;
 
     private void BeginLine(int size)
     {

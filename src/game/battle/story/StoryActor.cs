@@ -30,7 +30,8 @@ public sealed class StoryActor : Script
 
     public bool Is(string? code) => Node.Name == code;
 
-    public void Show(string code, string face, StoryPlace place, bool isLit)
+    /// <param name="delay">Seconds until somebody new appears: the place comes first.</param>
+    public void Show(string code, string face, StoryPlace place, bool isLit, float delay = 0)
     {
         var color = isLit ? Color.White : grey;
         fade.onFinished.Clear();
@@ -40,7 +41,7 @@ public sealed class StoryActor : Script
             Put(place, Node.Active ? WalkTime : 0);
             // The same face goes on breathing.
             if (figure.Skin != face) figure.Skin = face;
-            if (!Node.Active) Appear(color);
+            if (!Node.Active) Appear(color, delay);
             else Fade(color);
         }
         else if (Node.Active && figure.Data is not null)
@@ -50,7 +51,7 @@ public sealed class StoryActor : Script
         }
         else
         {
-            Enter(code, face, place, color);
+            Enter(code, face, place, color, delay);
         }
     }
 
@@ -78,24 +79,28 @@ public sealed class StoryActor : Script
         Node.Active = false;
     }
 
-    private void Enter(string code, string face, StoryPlace place, Color color)
+    private void Enter(string code, string face, StoryPlace place, Color color, float delay = 0)
     {
         figure.Data = GM.asset.Orvane_loadRigAnimation(code);
         figure.InitialSkin = face;
         figure.Initialise(overwrite: true);
         Node.Name = code;
         Put(place);
-        Appear(color);
+        Appear(color, delay);
     }
 
-    private void Appear(Color color)
+    private void Appear(Color color, float delay)
     {
-        figure.Color = color with { A = FirstAlpha };
+        figure.Color = color with { A = delay > 0 ? 0 : FirstAlpha };
         Node.Active = true;
-        Fade(color);
+        Fade(color, delay);
     }
 
-    private void Fade(Color color) => ColorTween.Begin(fade, manFadeTime, color);
+    private void Fade(Color color, float delay = 0)
+    {
+        fade.delay = delay;
+        ColorTween.Begin(fade, manFadeTime, color);
+    }
 
     /// <summary>Everybody looks to the middle. Who changes sides turns like a figure cut from paper.</summary>
     private void Put(StoryPlace place, float seconds = 0)

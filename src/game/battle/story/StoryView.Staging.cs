@@ -14,6 +14,9 @@ public sealed partial class StoryView
     private const float FlashTime = 0.5f;
     private const float PictureTime = 2;
 
+    // Above the map and all that lies on it.
+    private const int CurtainOrder = 10;
+
     private readonly StorySounds sounds = new();
     private StoryProxy proxy = null!;
     private BGTexShow bgTex = null!;
@@ -53,7 +56,7 @@ public sealed partial class StoryView
         if (isFirst) startShowWord = true;
         if (!Happen(line.Effect_id2 ?? "")) return;
 
-        ShowPeople(line);
+        ShowPeople(line, isFirst ? OpeningTime : 0);
         contentShow.setInfo(line);
     }
 
@@ -78,31 +81,44 @@ public sealed partial class StoryView
         leftAm.Hide();
         rightAm.Hide();
         leftTex.Active = rightTex.Active = false;
+        playerMovie.Clear();
+        EndPicture();
+        Timer.cancelInvoke(EndFlash);
+        StopFade(black.Node);
+        black.Alpha = 0;
     }
 
     private void ClearStage()
     {
-        foreach (var picture in new[] { bgTex, tempbgTex })
-        {
-            if (picture.Get<AlphaTween>() is { } fade)
-            {
-                fade.On = false;
-                fade.onFinished.Clear();
-            }
-
-            picture.Clear();
-        }
-
+        EmptyStage();
+        StopFade(bg);
+        StopFade(tempbg);
+        bgTex.Clear();
+        tempbgTex.Clear();
         storyCon.Active = false;
-        leftAm.Hide();
-        rightAm.Hide();
         contentShow.Clear();
-        EndPicture();
-        Timer.cancelInvoke(EndFlash);
-        black.Alpha = 0;
         cgShow.Clear();
-        playerMovie.Clear();
         sounds.Clear();
+    }
+
+    private static void StopFade(Node node)
+    {
+        if (node.Get<AlphaTween>() is not { } fade) return;
+
+        fade.On = false;
+        fade.onFinished.Clear();
+    }
+
+    /// <summary>Hides the stage. What comes next appears out of the dark, and can be touched at once.</summary>
+    private void Leave()
+    {
+        hideStoryView();
+        var curtain = BlackTexGO.Copy();
+        curtain.SetParent(Node.Parent, keepWorld: false);
+        if (curtain.Get<BoxCollider>() is { } touches) curtain.Remove(touches);
+        curtain.Add<Panel>().Order = CurtainOrder;
+        curtain.Active = true;
+        AlphaTween.Begin(curtain, OpeningTime, 0).onFinished.AddOnce(curtain.Destroy);
     }
 
     /// <summary>Gets the pictures and people of a story ready while its first lines are read.</summary>
@@ -156,6 +172,7 @@ public sealed partial class StoryView
 
             case "cg":
                 inCGTime = true;
+                contentShow.Hold(true);
                 Timer.invoke(EndPicture, PictureTime);
                 return true;
 
@@ -184,6 +201,7 @@ public sealed partial class StoryView
     {
         Timer.cancelInvoke(EndPicture);
         inCGTime = false;
+        contentShow.Hold(false);
     }
 
     private void UnlockChapter()
@@ -194,21 +212,21 @@ public sealed partial class StoryView
     }
 
     /// <summary>Who stays keeps the place; who comes takes the one opposite.</summary>
-    private void ShowPeople(RuleConf_story line)
+    private void ShowPeople(RuleConf_story line, float delay)
     {
         var host = leftAm.Is(line.Man_id1) || rightAm.Is(line.Man_id2) ? leftAm : rightAm;
         var guest = host == leftAm ? rightAm : leftAm;
         var hostPlace = !IsTold(line.Man_id2) ? StoryPlace.Centre
             : (guest.Is(line.Man_id2) ? guest.place == StoryPlace.Left : host.place == StoryPlace.Right) ? StoryPlace.Right : StoryPlace.Left;
         var guestPlace = !IsTold(line.Man_id1) ? StoryPlace.Centre : hostPlace == StoryPlace.Left ? StoryPlace.Right : StoryPlace.Left;
-        Show(host, line.Man_id1, line.Man_face_id1, hostPlace, IsTold(line.Is_light1));
-        Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, IsTold(line.Is_light2));
+        Show(host, line.Man_id1, line.Man_face_id1, hostPlace, IsTold(line.Is_light1), delay);
+        Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, IsTold(line.Is_light2), delay);
         contentShow.PutName(IsTold(line.Is_light1) ? hostPlace : IsTold(line.Is_light2) ? guestPlace : StoryPlace.Centre);
     }
 
-    private static void Show(StoryActor actor, string? code, string? face, StoryPlace place, bool isLit)
+    private static void Show(StoryActor actor, string? code, string? face, StoryPlace place, bool isLit, float delay)
     {
-        if (IsTold(code)) actor.Show(code!, face ?? Config.SkinName_Face0, place, isLit);
+        if (IsTold(code)) actor.Show(code!, face ?? Config.SkinName_Face0, place, isLit, delay);
         else actor.Leave();
     }
 }

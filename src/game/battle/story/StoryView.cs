@@ -139,7 +139,7 @@ public sealed partial class StoryView : BaseView
         else if (isafter == Before) GM.facade.Send(MVCConst.SHOW_PK_TARGET);
         else GoTo("AdventureMediator");
         TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
-        hideStoryView();
+        Leave();
         Clear();
     }
 
@@ -173,7 +173,7 @@ public sealed partial class StoryView : BaseView
             return;
         }
 
-        hideStoryView();
+        Leave();
         GM.facade.Send(Notices.ShowMainUI);
         Clear();
     }
@@ -191,7 +191,8 @@ public sealed partial class StoryView : BaseView
     /// <summary>What comes after a story, or in place of one that is not there.</summary>
     private void GoOn(bool wasPlayed)
     {
-        hideStoryView();
+        if (wasPlayed) Leave();
+        else hideStoryView();
         if (storyLevel < 1)
         {
             // However the opening ends, its player gets a name and a game.
