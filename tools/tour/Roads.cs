@@ -18,6 +18,8 @@ internal static class Roads
         ["accounts"] = new(Accounts, IsShort: false),
         ["map"] = new(MapRoad.Walk, IsShort: false),
         ["story"] = new(StoryRoad.Walk, IsShort: false),
+        ["story-tall"] = new(StoryRoad.Walk, IsShort: false, 590, 1280),
+        ["story-wide"] = new(StoryRoad.Walk, IsShort: false, 1280, 960),
         ["frame"] = new(Frame, IsShort: false),
         ["panes"] = new(PanesRoad.Walk, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
