@@ -17,7 +17,6 @@ public sealed class ContentShow : Script
     private const int Top = -230;
     private const int MostTogether = 10;
     private const int Rim = 4;
-    private const string None = "0";
 
     private static readonly Color SpeechColor = new(0.62f, 0.36f, 0.61f);
 
@@ -59,17 +58,17 @@ public sealed class ContentShow : Script
     /// <summary>Shows a line of a story. Without a text the box goes away.</summary>
     public void setInfo(RuleConf_story line)
     {
-        wordIsAside = line.Talk_name is null or "" or None;
+        wordIsAside = !StoryText.IsTold(line.Talk_name);
         namePlate.Active = !wordIsAside;
         manName.Text = wordIsAside ? "" : line.Talk_name!;
         wordbg.sprite = wordIsAside ? "speakAside" : "对话底";
-        dark.Node.Active = wordIsAside && (HasFigure(line.Man_id1) || HasFigure(line.Man_id2));
+        dark.Node.Active = wordIsAside && (StoryText.IsTold(line.Man_id1) || StoryText.IsTold(line.Man_id2));
 
         StopCalls(nameof(showCurWord));
-        letters = line.Content is null or None ? [] : StoryText.Read(line.Content, GM.playerName);
+        letters = StoryText.IsTold(line.Content) ? StoryText.Read(line.Content, GM.playerName) : [];
         Clear();
         if (letters.Count > 0) Show();
-        else if (Node.Active) Fade(0, static box => box.Active = false);
+        else if (Node.Active) AlphaTween.Begin(storyConTa, FadeTime, 0).onFinished.AddOnce(() => Node.Active = false);
     }
 
     /// <summary>The name stands below who speaks.</summary>
@@ -108,8 +107,6 @@ public sealed class ContentShow : Script
         storyConTa.onFinished.Clear();
     }
 
-    private static bool HasFigure(string? code) => code is not (null or "" or None);
-
     private void Show()
     {
         if (!Node.Active)
@@ -119,15 +116,9 @@ public sealed class ContentShow : Script
         }
 
         Node.Active = true;
-        Fade(1);
+        AlphaTween.Begin(storyConTa, FadeTime, 1);
         content = TakeLabel(StoryText.UsualSize);
         CallRepeatedly(nameof(showCurWord), 0, Pace);
-    }
-
-    private void Fade(float alpha, Action<Node>? done = null)
-    {
-        AlphaTween.Begin(storyConTa, FadeTime, alpha);
-        if (done is not null) storyConTa.onFinished.AddOnce(() => done(Node));
     }
 
     private void showCurWord()

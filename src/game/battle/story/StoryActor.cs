@@ -11,8 +11,6 @@ public enum StoryPlace { Left, Centre, Right }
 /// </summary>
 public sealed class StoryActor : Script
 {
-    public const string Nobody = "0";
-
     private const string Mumu = "MUMU";
     private const float manFadeTime = 0.15f;
     private const int manLightLayer = 7;

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using System.Text.RegularExpressions;
 
@@ -22,6 +23,9 @@ public static partial class StoryText
 
     // Written behind a bracket, it keeps labels from reading a tag there.
     private const char Joiner = '\u2060';
+
+    /// <summary>A row says nothing by an empty field, or by "0".</summary>
+    public static bool IsTold([NotNullWhen(true)] string? text) => text is not (null or "" or "0");
 
     public static List<StoryLetter> Read(string content, string playerName)
     {

@@ -7,7 +7,6 @@ namespace myspace;
 /// <summary>How one line of a story comes on the stage: place, music, people, and what happens.</summary>
 public sealed partial class StoryView
 {
-    private const string None = "0";
     private const string PictureFolder = "storymap";
     private const string FirstChapter = "失忆的少女";
     private const float BackgroundTime = 0.5f;
@@ -45,8 +44,8 @@ public sealed partial class StoryView
     public void showCurInfo(bool isFirst)
     {
         var line = curStory![storyIndex++];
-        if (IsTold(line.Bg_name)) ShowBackground(line.Bg_name!, isFirst);
-        if (IsTold(line.Bgm)) GM.sound.PlayMusic(line.Bgm, Config.PersistData_soundVolume.Get());
+        if (StoryText.IsTold(line.Bg_name)) ShowBackground(line.Bg_name, isFirst);
+        if (StoryText.IsTold(line.Bgm)) GM.sound.PlayMusic(line.Bgm, Config.PersistData_soundVolume.Get());
         else GM.sound.stopMusic();
         sounds.Play(line.Envir_audio);
 
@@ -59,8 +58,6 @@ public sealed partial class StoryView
         ShowPeople(line, isFirst ? OpeningTime : 0);
         contentShow.setInfo(line);
     }
-
-    private static bool IsTold(string? text) => text is not (null or "" or None);
 
     private void FindStage(StoryProxy proxy)
     {
@@ -124,8 +121,8 @@ public sealed partial class StoryView
     /// <summary>Gets the pictures and people of a story ready while its first lines are read.</summary>
     private static void Prepare(List<RuleConf_story> lines)
     {
-        var places = lines.Select(static line => line.Bg_name).Where(IsTold).Distinct().Select(static name => $"textures/{PictureFolder}/{name}");
-        var people = lines.SelectMany(static line => new[] { line.Man_id1, line.Man_id2 }).Where(IsTold).Distinct().Select(static code => $"animation/{code}/{code}_SkeletonData");
+        var places = lines.Select(static line => line.Bg_name).Where(StoryText.IsTold).Distinct().Select(static name => $"textures/{PictureFolder}/{name}");
+        var people = lines.SelectMany(static line => new[] { line.Man_id1, line.Man_id2 }).Where(StoryText.IsTold).Distinct().Select(static code => $"animation/{code}/{code}_SkeletonData");
         Assets.Warm(places.Concat(people).Where(static path => !path.Contains("..", StringComparison.Ordinal)));
     }
 
@@ -162,7 +159,13 @@ public sealed partial class StoryView
                 leftAm.Hide();
                 rightAm.Hide();
                 movie.Active = true;
-                playerMovie.setMovie(argument, () => storyClickHandler(null));
+                // The tap that ends the movie must not turn a line, too.
+                startShowWord = false;
+                playerMovie.setMovie(argument, () =>
+                {
+                    startShowWord = true;
+                    storyClickHandler(null);
+                });
                 return false;
 
             case "eff" when argument == "black":
@@ -216,17 +219,17 @@ public sealed partial class StoryView
     {
         var host = leftAm.Is(line.Man_id1) || rightAm.Is(line.Man_id2) ? leftAm : rightAm;
         var guest = host == leftAm ? rightAm : leftAm;
-        var hostPlace = !IsTold(line.Man_id2) ? StoryPlace.Centre
+        var hostPlace = !StoryText.IsTold(line.Man_id2) ? StoryPlace.Centre
             : (guest.Is(line.Man_id2) ? guest.place == StoryPlace.Left : host.place == StoryPlace.Right) ? StoryPlace.Right : StoryPlace.Left;
-        var guestPlace = !IsTold(line.Man_id1) ? StoryPlace.Centre : hostPlace == StoryPlace.Left ? StoryPlace.Right : StoryPlace.Left;
-        Show(host, line.Man_id1, line.Man_face_id1, hostPlace, IsTold(line.Is_light1), delay);
-        Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, IsTold(line.Is_light2), delay);
-        contentShow.PutName(IsTold(line.Is_light1) ? hostPlace : IsTold(line.Is_light2) ? guestPlace : StoryPlace.Centre);
+        var guestPlace = !StoryText.IsTold(line.Man_id1) ? StoryPlace.Centre : hostPlace == StoryPlace.Left ? StoryPlace.Right : StoryPlace.Left;
+        Show(host, line.Man_id1, line.Man_face_id1, hostPlace, StoryText.IsTold(line.Is_light1), delay);
+        Show(guest, line.Man_id2, line.Man_face_id2, guestPlace, StoryText.IsTold(line.Is_light2), delay);
+        contentShow.PutName(StoryText.IsTold(line.Is_light1) ? hostPlace : StoryText.IsTold(line.Is_light2) ? guestPlace : StoryPlace.Centre);
     }
 
     private static void Show(StoryActor actor, string? code, string? face, StoryPlace place, bool isLit, float delay)
     {
-        if (IsTold(code)) actor.Show(code!, face ?? Config.SkinName_Face0, place, isLit, delay);
+        if (StoryText.IsTold(code)) actor.Show(code, face ?? Config.SkinName_Face0, place, isLit, delay);
         else actor.Leave();
     }
 }

@@ -103,6 +103,18 @@ public sealed class StoryTests
     }
 
     [Fact]
+    public void A_tap_on_a_movie_turns_no_line()
+    {
+        using var game = Reader(out _);
+        Tell(new RuleConf_story { Effect_id2 = "movie=nowhere" }, new RuleConf_story { Talk_name = "一", Content = "一" }, new RuleConf_story { Talk_name = "二", Content = "二" });
+        Play("0");
+        Scene.Find<StoryView>()!.storyClickHandler(null);
+        game.Step(0.5f);
+
+        Assert.Equal("一", Speaker);
+    }
+
+    [Fact]
     public void Sounds_of_a_place_last_until_a_line_ends_them()
     {
         using var game = Reader(out _);
