@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using myspace;
 using NetCore;
 using Orvane.Engine;
 using Orvane.Protocol;
@@ -16,6 +17,7 @@ public sealed class TestGame : IDisposable
 
     private readonly List<string> faults = [];
 
+    /// <param name="name">Empty: she is still to be made.</param>
     /// <param name="player">Changes the new player as the test needs her, knights included.</param>
     /// <param name="knights">Codes of the knights and skins she has.</param>
     public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, params IEnumerable<string> knights)
@@ -69,7 +71,7 @@ public sealed class TestGame : IDisposable
             if (Clock.ExactTime > end) throw new TimeoutException($"What was waited for did not come within {limit} seconds. Last bubble: {LastBubble}");
     }
 
-    /// <summary>Plays on to the main scene, until its first page can be used.</summary>
+    /// <summary>Plays on to the main scene, until its first page can be used or the opening story begins.</summary>
     public TestGame EnterMain()
     {
         foreach (var (module, name) in new[] { ("login", "PopManager"), ("login", "BubbleManager"), ("login", "LoadingManager") })
@@ -80,7 +82,7 @@ public sealed class TestGame : IDisposable
         }
 
         GameManager.Instance.EnterGame();
-        RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+        RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true } || Scene.Find<StoryView>() is not null);
         Step(1);
         return this;
     }
@@ -114,7 +116,7 @@ public sealed class TestGame : IDisposable
         (UUPack.T_Token, UUPack.T_UserCode) = account;
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
         NetCoreClient.Connect("127.0.0.1", World.GamePort);
-        RunUntil(static () => GameManager.GetPlayerData() is not null);
+        RunUntil(static () => !GameManager.IsLogout);
     }
 
     private void Settle()

@@ -10,6 +10,32 @@ public sealed class StoryTests
     private const string Bars = "S_MainUI_ShowMainUI";
 
     [Fact]
+    public void A_new_player_is_named_in_the_middle_of_the_opening_and_arrives_at_home()
+    {
+        using var game = new TestGame(name: "").EnterMain();
+        Read(game);
+        game.RunUntil(static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
+        var page = Scene.Find<CreatePlayerUI>()!;
+        page.PlayerName = "[-]|$";
+        game.Tap("BTN_Confirm");
+        game.RunUntil(() => game.LastBubble == "名字不可用" && page.Interactive);
+        page.PlayerName = "小兰";
+        game.Tap("BTN_Confirm");
+        game.RunUntil(static () => IsOpen);
+        Assert.Equal("小兰", game.Player.PlayerName);
+
+        for (var taps = 0; Scene.Find<ChapterUnlock>() is null; taps++)
+        {
+            Assert.True(taps < 100, "The opening does not end.");
+            Next(game);
+        }
+
+        game.Step(2);
+        Scene.Find<ChapterUnlock>()!.close(null);
+        game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
+    }
+
+    [Fact]
     public void A_story_is_read_by_taps_and_never_comes_twice_by_itself()
     {
         using var game = Reader(out var sent);
