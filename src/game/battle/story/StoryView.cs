@@ -76,7 +76,7 @@ public sealed partial class StoryView : BaseView
         curStory = !isPartStory && IsSeen ? null : StoryProxy.getCurStory(isafter, storyLevel);
         if (curStory is null)
         {
-            startShowWord = isPartStory || storyLevel < 1;
+            startShowWord = isPartStory;
             if (isPartStory) NextOfPart();
             else GoOn(wasPlayed: false);
             return;
@@ -100,7 +100,12 @@ public sealed partial class StoryView : BaseView
     public void showStoryView(string needGoNext)
     {
         Node.Active = true;
-        if (needGoNext == "1") storyClickHandler(null);
+        if (needGoNext == "1")
+        {
+            startShowWord = true;
+            storyClickHandler(null);
+        }
+
         if (Node.Active) GM.clickSound = false;
     }
 
@@ -135,6 +140,12 @@ public sealed partial class StoryView : BaseView
     /// <summary>The skip button.</summary>
     public void sayComplete(Node? go)
     {
+        if (storyLevel < 1)
+        {
+            EndStory();
+            return;
+        }
+
         if (isPartStory) GM.facade.Send(Notices.ShowMainUI);
         else if (isafter == Before) GM.facade.Send(MVCConst.SHOW_PK_TARGET);
         else GoTo("AdventureMediator");

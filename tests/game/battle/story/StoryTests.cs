@@ -19,10 +19,8 @@ public sealed class StoryTests
         page.PlayerName = "[-]|$";
         game.Tap("BTN_Confirm");
         game.RunUntil(() => game.LastBubble == "名字不可用" && page.Interactive);
-        page.PlayerName = "小兰";
-        game.Tap("BTN_Confirm");
+        TakeName(game);
         game.RunUntil(static () => IsOpen);
-        Assert.Equal("小兰", game.Player.PlayerName);
 
         for (var taps = 0; Scene.Find<ChapterUnlock>() is null; taps++)
         {
@@ -32,6 +30,23 @@ public sealed class StoryTests
 
         game.Step(2);
         Scene.Find<ChapterUnlock>()!.close(null);
+        game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_opening_that_is_skipped_or_never_asks_still_leads_into_the_game(bool isSkipped)
+    {
+        using var game = new TestGame(name: "").EnterMain();
+        var lines = StoryProxy.storyDic["01"];
+        if (isSkipped) Scene.Find<StoryView>()!.sayComplete(null);
+        else lines.RemoveAll(static line => line.Content == "0");
+
+        Read(game);
+        TakeName(game);
+        game.Step(0.5f);
+        if (isSkipped) Scene.Find<StoryView>()!.sayComplete(null);
         game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
     }
 
@@ -228,6 +243,14 @@ public sealed class StoryTests
         }
 
         return game;
+    }
+
+    private static void TakeName(TestGame game)
+    {
+        game.RunUntil(static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
+        Scene.Find<CreatePlayerUI>()!.PlayerName = "小兰";
+        game.Tap("BTN_Confirm");
+        game.RunUntil(() => GameManager.GetPlayerData()?.PlayerName == "小兰");
     }
 
     private static int Lines(string phase, int level) => StoryProxy.getCurStory(phase, level)?.Count ?? 0;
