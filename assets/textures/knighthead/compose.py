@@ -1,0 +1,178 @@
+#!/usr/bin/env python3
+"""Composes the round heads for lists from the parts of the large figures, so that both are surely the same person.
+
+Run it again when a figure's hair, face or colours have changed, or when there is a new knight or skin.
+"""
+
+import csv
+import json
+import re
+import xml.etree.ElementTree as ET
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+FIGURES = HERE.parent.parent / "animation"
+SKINS = HERE.parent.parent / "rules" / "tables" / "knight_skin.csv"
+
+SIZE = 160
+# What is seen of the figure's 720 x 1000: the middle and half the height.
+MIDDLE, REACH = (358, 230), 236
+# The sky behind a head tells his element: light above, deep below.
+SKIES = {"light": ("#C99BF2", "#4A1F8C"), "fire": ("#FF9A78", "#8E1738"), "earth": ("#FFD070", "#96501A"),
+         "water": ("#8CCBFF", "#1C459E"), "wind": ("#8FE6B0", "#0E6656"), "woman": ("#F7C4D6", "#6B3FA8")}
+HIDDEN = {"Emblem", "Held", "Hand", "Arm", "ArmRight"}
+TAG = re.compile(r"^\{.*\}")
+
+
+def read(path):
+    text = (FIGURES / (path + ".json")).read_text("utf-8")
+    return json.loads(re.sub(r"^\s*//.*$", "", text, flags=re.M))
+
+
+def place(picture, folder):
+    return picture if picture is None or "/" in picture else f"{folder}/{picture}"
+
+
+def recipe(path):
+    """The figure with everything that it takes over from others."""
+    own, folder = read(path), path.rsplit("/", 1)[0]
+    base = recipe(own["use"]) if "use" in own else {"bones": {}, "slots": [], "colors": {}, "kin": []}
+    for bone in own.get("bones", []):
+        base["bones"].setdefault(bone["name"], {}).update(bone)
+    for slot in own.get("slots", []):
+        slot = dict(slot)
+        if "picture" in slot:
+            slot["picture"] = place(slot["picture"], folder)
+        known = next((old for old in base["slots"] if old["name"] == slot["name"]), None)
+        if slot.get("remove"):
+            base["slots"].remove(known)
+        elif known:
+            known.update(slot)
+        else:
+            after = [i for i, old in enumerate(base["slots"]) if old["name"] == slot.get("after")]
+            base["slots"].insert(after[0] + 1 if after else len(base["slots"]), slot)
+    colors = own.get("colors", {})
+    base["colors"].update(read(colors) if isinstance(colors, str) else colors)
+    base["kin"].append(path.rsplit("/", 1)[1])
+    return base
+
+
+class View:
+    """Scales and moves along both axes."""
+
+    def __init__(self, sx=1.0, sy=1.0, tx=0.0, ty=0.0):
+        self.sx, self.sy, self.tx, self.ty = sx, sy, tx, ty
+
+    def then(self, o):
+        return View(self.sx * o.sx, self.sy * o.sy, self.tx * o.sx + o.tx, self.ty * o.sy + o.ty)
+
+    def x(self, value):
+        return f"{float(value) * self.sx + self.tx:.1f}".rstrip("0").rstrip(".")
+
+    def y(self, value):
+        return f"{float(value) * self.sy + self.ty:.1f}".rstrip("0").rstrip(".")
+
+    def length(self, value, scale=None):
+        return f"{float(value) * (scale or (self.sx * self.sy) ** 0.5):.1f}".rstrip("0").rstrip(".")
+
+    def path(self, d):
+        numbers = iter(range(10 ** 6))
+        return re.sub(r"-?[\d.]+", lambda m: (self.y if next(numbers) % 2 else self.x)(m[0]), d)
+
+
+def bone_view(bones, name):
+    bone = bones[name]
+    sx, sy = bone.get("scaleX", bone.get("scale", 1)), bone.get("scaleY", bone.get("scale", 1))
+    x, y = bone["at"]
+    own = View(sx, sy, x - x * sx + bone.get("x", 0), y - y * sy - bone.get("y", 0))
+    return own.then(bone_view(bones, bone["parent"])) if "parent" in bone else own
+
+
+def outside(d):
+    """Whether nothing of a path reaches into the round."""
+    numbers = [float(n) for n in re.findall(r"-?[\d.]+", d)]
+    x, y = numbers[::2], numbers[1::2]
+    near = [min(max(SIZE / 2, min(v)), max(v)) - SIZE / 2 for v in (x, y)]
+    return near[0] ** 2 + near[1] ** 2 > (SIZE / 2) ** 2
+
+
+class Drawing:
+    def __init__(self, colors):
+        self.colors, self.defs, self.ids = colors, {}, {}
+
+    def add(self, picture, view):
+        file, _, group = picture.partition("#")
+        root = ET.parse(FIGURES / (file + ".svg")).getroot()
+        known = {e.get("id"): e for e in root.iter() if e.get("id")}
+        shapes = [e for e in root if not e.tag.endswith("defs") and (not group or e.get("id") == group)]
+        return "".join(self.shape(e, view, known) for e in shapes)
+
+    def reference(self, value, view, known):
+        found = re.fullmatch(r"url\(#(.+)\)", value)
+        if not found:
+            return self.colors.get(value, value) if isinstance(self.colors.get(value, value), str) else value
+        element = known[found[1]]
+        text = self.shape(element, view, known, self.colors.get(found[1]))
+        if text not in self.ids:
+            self.ids[text] = f"a{len(self.ids)}"
+            self.defs[self.ids[text]] = text
+        return f"url(#{self.ids[text]})"
+
+    def shape(self, element, view, known, stops=None):
+        tag, out = TAG.sub("", element.tag), []
+        if tag == "path" and outside(view.path(element.get("d"))):
+            return ""
+        for key, value in element.attrib.items():
+            if key == "id":
+                continue
+            if key == "d":
+                value = view.path(value)
+            elif key in ("cx", "x1", "x2", "fx", "x"):
+                value = view.x(value)
+            elif key in ("cy", "y1", "y2", "fy", "y"):
+                value = view.y(value)
+            elif key in ("r", "rx", "ry", "stroke-width", "width", "height"):
+                value = view.length(value)
+            elif key in ("fill", "stroke", "clip-path", "stop-color"):
+                value = self.reference(value, view, known)
+            out.append(f' {key}="{value}"')
+        inner = ""
+        for number, child in enumerate(element):
+            if stops and TAG.sub("", child.tag) == "stop":
+                child.set("stop-color", stops[min(number, len(stops) - 1)])
+            inner += self.shape(child, view, known)
+        return f"<{tag}{''.join(out)}" + (f">{inner}</{tag}>" if inner else "/>")
+
+
+def compose(code):
+    figure = recipe(f"{code}/{code}_SkeletonData")
+    drawing = Drawing(figure["colors"])
+    scale = SIZE / 2 / REACH
+    window = View(scale, scale, SIZE / 2 - MIDDLE[0] * scale, SIZE / 2 - MIDDLE[1] * scale)
+    shapes = "\n    ".join(
+        drawing.add(slot["picture"], bone_view(figure["bones"], slot["bone"]).then(window))
+        for slot in figure["slots"] if slot.get("picture") and slot["name"] not in HIDDEN)
+    # In a list a costume is told from its owner's first one by the sky, which takes its colour.
+    is_costume = (FIGURES / code[:-2]).is_dir()
+    top, low = figure["colors"]["cloak"] if is_costume else SKIES[next(kin for kin in figure["kin"] if kin in SKIES)]
+    defs = "\n    ".join(text.replace(" ", f' id="{name}" ', 1) if " " in text.split(">")[0] else text.replace(">", f' id="{name}">', 1) for name, text in drawing.defs.items())
+    (HERE / f"{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {SIZE} {SIZE}" width="{SIZE}" height="{SIZE}">
+  <defs>
+    <linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{SIZE}"><stop offset="0" stop-color="{top}"/><stop offset="1" stop-color="{low}"/></linearGradient>
+    <linearGradient id="rim" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{SIZE}"><stop offset="0" stop-color="#FFF1C2"/><stop offset="0.5" stop-color="#F4CF7A"/><stop offset="1" stop-color="#B97A34"/></linearGradient>
+    <clipPath id="round"><circle cx="80" cy="80" r="75"/></clipPath>
+    {defs}
+  </defs>
+  <circle cx="80" cy="80" r="76" fill="url(#sky)"/>
+  <g clip-path="url(#round)">
+    {shapes}
+  </g>
+  <circle cx="80" cy="80" r="75.5" fill="none" stroke="#161040" stroke-width="7"/>
+  <circle cx="80" cy="80" r="76.5" fill="none" stroke="url(#rim)" stroke-width="5"/>
+</svg>
+""", "utf-8")
+
+
+with SKINS.open(encoding="utf-8") as table:
+    for row in csv.DictReader(table):
+        compose(row["Skin_code"])
