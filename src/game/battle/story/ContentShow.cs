@@ -145,6 +145,7 @@ public sealed class ContentShow : Script
             preLineColor = labelColor = ink;
         }
 
+        if (curlineWordWidth == 0) content.Node.X = Left - (StoryText.Overhang(letter) * curSize);
         content.Text += letter.Text;
         curlineWordWidth += letter.Text.Length > 0 ? curSize : 0;
         wordIndex++;

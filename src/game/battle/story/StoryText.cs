@@ -8,7 +8,7 @@ namespace Orvane;
 /// <param name="Text">Empty for what stands behind the last letter.</param>
 /// <param name="Size">None: as large as the one before.</param>
 /// <param name="Ink">Markup that begins a colour; empty: the colour ends; none: it goes on.</param>
-public readonly record struct StoryLetter(string Text, int? Size = null, string? Ink = null, bool BeginsLine = false);
+public readonly record struct StoryLetter(string Text, int? Size = null, string? Ink = null, bool BeginsLine = false, bool IsInName = false);
 
 /// <summary>
 /// Takes a story line apart into letters. "$" is the player's name, "|" ends a line, [size=50] and [/size], [FF0000] and [-]
@@ -19,7 +19,10 @@ public static partial class StoryText
     public const int UsualSize = 35;
 
     private const string NotFirst = "，。、；：？！…—·～”’）》」』】％,.;:?!)]%";
-    private const string NotLast = "“‘（《「『【([";
+    private const string NotLast = Opening + "([";
+
+    // The left half of these marks is blank.
+    private const string Opening = "“‘（《「『【";
 
     // Written behind a bracket, it keeps labels from reading a tag there.
     private const char Joiner = '\u2060';
@@ -47,7 +50,7 @@ public static partial class StoryText
                 case '\n' or '\r': break;
                 case '|': next = next with { BeginsLine = true }; break;
                 case '$':
-                    foreach (var part in playerName.EnumerateRunes()) Add(part);
+                    foreach (var part in playerName.EnumerateRunes()) Add(part, isInName: true);
                     break;
                 default: Add(letter); break;
             }
@@ -56,17 +59,20 @@ public static partial class StoryText
         if (next.Ink is not null) letters.Add(next with { Text = "" });
         return letters;
 
-        void Add(Rune letter)
+        void Add(Rune letter, bool isInName = false)
         {
-            letters.Add(next with { Text = letter.Value == '[' ? $"[{Joiner}" : letter.ToString() });
+            letters.Add(next with { IsInName = isInName, Text = letter.Value == '[' ? $"[{Joiner}" : letter.ToString() });
             next = default;
         }
     }
 
-    /// <summary>Marks stay with the word they belong to, and foreign words in one piece.</summary>
+    /// <summary>Marks stay with the word they belong to; names and foreign words stay in one piece.</summary>
     public static bool BelongTogether(StoryLetter first, StoryLetter second) =>
         first.Text.Length > 0 && second.Text.Length > 0 && !second.BeginsLine
-        && (NotFirst.Contains(second.Text[0]) || NotLast.Contains(first.Text[0]) || (char.IsAsciiLetterOrDigit(first.Text[0]) && char.IsAsciiLetterOrDigit(second.Text[0])));
+        && ((first.IsInName && second.IsInName) || NotFirst.Contains(second.Text[0]) || NotLast.Contains(first.Text[0]) || (char.IsAsciiLetterOrDigit(first.Text[0]) && char.IsAsciiLetterOrDigit(second.Text[0])));
+
+    /// <summary>How far a line that begins with this letter has to move, in shares of its size, to stand flush with the others.</summary>
+    public static float Overhang(StoryLetter first) => first.Text.Length > 0 && Opening.Contains(first.Text[0]) ? 0.5f : 0;
 
     private static StoryLetter Change(StoryLetter next, Match tag) => tag.Value switch
     {

@@ -45,12 +45,13 @@ public sealed class StoryTextTests
     [InlineData("一二三四五六七八九十一二三四五六七八九。", 18, 2)]   // a mark takes its word along
     [InlineData("一二三四五六七八九十一二三四五六七八“九”", 18, 3)]
     [InlineData("一二三四五六七八九十一二三四五Orvane", 15, 6)]
+    [InlineData("一二三四五六七八九十一二三四五六七$", 17, 7)]
     [InlineData("一|二", 1, 1)]
     [InlineData("！！！！！！！！！！！！！！！！！！！！！！", 19, 3)]
     public void Lines_end_where_a_reader_expects_it(string content, params int[] letters)
     {
         using var box = new TextBox();
-        box.Show(content);
+        box.Show(content, "一二三四五六七");
 
         Assert.Equal(letters, box.Lines.Select(static line => line.Sum(static label => label.Text.Length)));
     }
