@@ -23,6 +23,7 @@ internal static class Roads
         ["frame"] = new(Frame, IsShort: false),
         ["panes"] = new(PanesRoad.Walk, IsShort: false),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
+        ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
         ["battle"] = new(BattleRoad.Walk, IsShort: false),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false),
