@@ -27,6 +27,7 @@ internal static class Roads
         ["battle"] = new(BattleRoad.Walk, IsShort: false),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false),
+        ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 
