@@ -17,6 +17,7 @@ internal static class KitRoad
     public static void Walk(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        Scene.Find("UI")!.Active = false;
 
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "atlas")).Order(StringComparer.Ordinal)) Sprites(traveller, Path.GetFileName(folder));
         Stretched(traveller);
@@ -64,7 +65,7 @@ internal static class KitRoad
         using var sheet = new Sheet(traveller, "portraits", "#4A3A9A");
         foreach (var data in Figures().Where(static data => faces.All(data.SkinNames.Contains)))
             foreach (var face in faces)
-                sheet.Put($"{data.Name} {face}", 720, 1000, node => Play(node, data, face, data.Animations[0].Name, low: 500), largest: 400);
+                sheet.Put($"{Short(data)} {face}", 720, 1000, node => Play(node, data, face, data.Animations[0].Name, low: 500), largest: 400);
     }
 
     /// <summary>Each movement in the middle of it, for all others.</summary>
@@ -77,7 +78,7 @@ internal static class KitRoad
             var skins = data.Name.StartsWith("Monster", StringComparison.Ordinal) || data.Name.StartsWith("fusu", StringComparison.Ordinal) ? data.SkinNames : ["default"];
             foreach (var skin in skins)
                 foreach (var animation in data.Animations)
-                    sheet.Put($"{data.Name} {skin} {animation.Name}", isLarge ? 300 : 180, isLarge ? 400 : 220, node => Play(node, data, skin, animation.Name, low: isLarge ? 180 : 95), largest: 210);
+                    sheet.Put($"{Short(data)} {skin} {animation.Name}", isLarge ? 300 : 180, isLarge ? 400 : 220, node => Play(node, data, skin, animation.Name, low: isLarge ? 180 : 95), largest: 210);
         }
     }
 
@@ -117,6 +118,8 @@ internal static class KitRoad
         figure.Initialise(overwrite: true);
         figure.Play(movement, loop: true);
     }
+
+    private static string Short(SkeletonData data) => data.Name.Replace("_SkeletonData", "", StringComparison.Ordinal);
 
     private static IEnumerable<string> Names(string kind, string folder) =>
         Directory.EnumerateFiles(Path.Combine(Assets.Folder!, kind, folder))
@@ -196,9 +199,7 @@ internal static class KitRoad
         private Node Begin()
         {
             var node = new Node("kit");
-            node.SetParent(Scene.Find("UI"), keepWorld: false);
-            var panel = node.Add<Panel>();
-            (panel.Depth, panel.Order) = (1000, 1000);
+            node.Add<Panel>();
             var ground = new Node("ground");
             ground.SetParent(node, keepWorld: false);
             var sprite = Show(ground, "common", "white");

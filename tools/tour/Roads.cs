@@ -27,6 +27,10 @@ internal static class Roads
         ["battle"] = new(BattleRoad.Walk, IsShort: false),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false),
+        ["home-small"] = new(Home, IsShort: false, 360, 640),
+        ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),
+        ["panes-small"] = new(PanesRoad.Walk, IsShort: false, 360, 640),
+        ["frame-small"] = new(Frame, IsShort: false, 360, 640),
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
@@ -170,7 +174,7 @@ internal static class Roads
         }
 
         GM.facade.Send("S_Other_HideAll");
-        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", "gold:600;star_key:1;money:20"));
+        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", "gold:600;star_key:1;money:20;water_stone:2;dawn_stone:1"));
         traveller.Wait(0.5f);
         traveller.Stop("rewards");
         GM.facade.Send("S_Other_HideAll");
