@@ -42,6 +42,14 @@ internal static class BattleRoad
         Rest(traveller);
     }
 
+    /// <summary>Only the page itself.</summary>
+    public static void Look(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        Begin(traveller, 13);
+        traveller.Stop("battle");
+    }
+
     /// <summary>One battle for each thing that enemies do to the board.</summary>
     public static void Enemies(Traveller traveller)
     {

@@ -45,7 +45,7 @@ internal static class PanesRoad
         traveller.Stop("no-moves");
         traveller.Tap("closeBtn");
         traveller.Wait(1);
-        traveller.Stop("defeat");
+        traveller.Stop("lose");
 
         traveller.Tap("begin");
         traveller.Until("another battle", static () => Scene.Find<PkTarget>() is { inShow: true });
@@ -56,11 +56,11 @@ internal static class PanesRoad
         View.battle!.Show.Won();
         Scene.Find<PkWinPane>()!.setInfo(View.battleId, 3, ",,0,0,", 48600);
         traveller.Wait(1.4f);
-        traveller.Stop("victory-stars");
+        traveller.Stop("win-stars");
         traveller.Wait(1);
         GM.facade.Send(MVCConst.PK_BATTLE_AWARD, Goods);
         traveller.Wait(1.5f);
-        traveller.Stop("victory");
+        traveller.Stop("win");
     }
 
     private static Vector2 Middle => new(Screen.Width / 2f, Screen.Height / 2f);

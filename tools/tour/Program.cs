@@ -8,12 +8,21 @@ if (args.Length == 0)
 }
 
 var wanted = args.Length > 1 ? args[1..] : ["all"];
+var unknown = wanted.Except(["all", "short", .. Roads.All.Keys, .. Roads.All.Values.SelectMany(static road => road.Stops)]).ToArray();
+if (unknown.Length > 0)
+{
+    Console.Error.WriteLine($"There is no road or stop {string.Join(", ", unknown)}.");
+    return 2;
+}
+
 var failures = 0;
 foreach (var (name, road) in Roads.All)
 {
-    if (!wanted.Contains("all") && !wanted.Contains(name) && !(wanted.Contains("short") && road.IsShort)) continue;
+    var isWhole = wanted.Contains("all") || wanted.Contains(name) || (wanted.Contains("short") && road.IsShort);
+    var stops = isWhole ? [] : road.Stops.Intersect(wanted).ToArray();
+    if (!isWhole && stops.Length == 0) continue;
 
-    using var traveller = new Traveller(args[0], name, road.Width, road.Height);
+    using var traveller = new Traveller(args[0], name, road.Width, road.Height) { Only = stops };
     try
     {
         road.Walk(traveller);

@@ -5,28 +5,34 @@ namespace Orvane.Tour;
 
 /// <summary>A way through the game.</summary>
 /// <param name="IsShort">Walked before every change that lands.</param>
-public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720, int Height = 1280);
+public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720, int Height = 1280)
+{
+    /// <summary>Stops that can be asked for by name.</summary>
+    public string[] Stops { get; init; } = [];
+}
 
 internal static class Roads
 {
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
-        ["start"] = new(Start, IsShort: true),
+        ["start"] = new(Start, IsShort: true) { Stops = ["title", "create", "main"] },
         ["home"] = new(Home, IsShort: false),
         ["home-tall"] = new(Home, IsShort: false, 590, 1280),
         ["home-wide"] = new(Home, IsShort: false, 1280, 960),
-        ["accounts"] = new(Accounts, IsShort: false),
-        ["map"] = new(MapRoad.Walk, IsShort: false),
+        ["accounts"] = new(Accounts, IsShort: false) { Stops = ["login"] },
+        ["map"] = new(MapRoad.Walk, IsShort: false) { Stops = ["entry"] },
         ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["story-tall"] = new(StoryRoad.Walk, IsShort: false, 590, 1280),
         ["story-wide"] = new(StoryRoad.Walk, IsShort: false, 1280, 960),
         ["frame"] = new(Frame, IsShort: false),
-        ["panes"] = new(PanesRoad.Walk, IsShort: false),
+        ["panes"] = new(PanesRoad.Walk, IsShort: false) { Stops = ["goals", "pause", "win", "lose"] },
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
-        ["battle"] = new(BattleRoad.Walk, IsShort: false),
-        ["enemies"] = new(BattleRoad.Enemies, IsShort: false),
-        ["long-link"] = new(BattleRoad.LongLink, IsShort: false),
+        ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
+        ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
+        ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
+        ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
+        ["long-link"] = new(BattleRoad.LongLink, IsShort: false) { Stops = ["cutin"] },
         ["home-small"] = new(Home, IsShort: false, 360, 640),
         ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),
         ["panes-small"] = new(PanesRoad.Walk, IsShort: false, 360, 640),
@@ -47,7 +53,7 @@ internal static class Roads
         traveller.Wait(0.8f);
         traveller.Stop("title");
         Enter(traveller);
-        traveller.Stop("home");
+        traveller.Stop("main");
     }
 
     /// <summary>The first knight on the home page, what he says and asks, and the game's second start.</summary>
@@ -136,7 +142,7 @@ internal static class Roads
         traveller.Stop("opening");
         StoryRoad.Skim(traveller, "the naming page", static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });
         traveller.Wait(1);
-        traveller.Stop("naming");
+        traveller.Stop("create");
         traveller.Tap("BTN_Confirm");
         traveller.Until("the story after the naming", static () => Scene.Find<myspace.StoryView>() is not null);
         traveller.Wait(2);

@@ -38,6 +38,9 @@ public sealed class Traveller : IDisposable
 
     public int Stops { get; private set; }
 
+    /// <summary>Saves only pictures of stops whose names begin so.</summary>
+    public string[] Only { get; init; } = [];
+
     /// <summary>Quits the game and starts it again, with everything that it has kept.</summary>
     public void Restart()
     {
@@ -111,6 +114,8 @@ public sealed class Traveller : IDisposable
         run.Pace();
         Stops++;
         place = name;
+        if (Only.Length > 0 && !Array.Exists(Only, one => name.StartsWith(one, StringComparison.Ordinal))) return;
+
         File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window!.Shot());
     }
 
