@@ -42,6 +42,14 @@ internal static class BattleRoad
         Rest(traveller);
     }
 
+    /// <summary>The very first battle, while she looks for what to do.</summary>
+    public static void First(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        Begin(traveller, 1);
+        traveller.Film("first", 3, 0.7f);
+    }
+
     /// <summary>Only the page itself.</summary>
     public static void Look(Traveller traveller)
     {

@@ -29,6 +29,7 @@ internal static class Roads
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
+        ["first-battle"] = new(BattleRoad.First, IsShort: false),
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },

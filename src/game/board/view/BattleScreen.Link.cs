@@ -39,13 +39,7 @@ internal sealed partial class BattleScreen
     {
         if (before is not null)
         {
-            var line = pieces.Take(Line);
-            line.Position = BoardPlaces.Of(before.Cell);
-            var way = BoardPlaces.Of(element.Cell) - line.Position;
-            line.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) + 90;
-            line.Scale = new Vector3(1, way.Length() / BoardPlaces.CellSize, 1);
-            line.Active = true;
-            lines.Add(line);
+            lines.Add(TakeLine(before.Cell, element.Cell));
             LookOf(before)?.Settle();
         }
 
@@ -141,6 +135,17 @@ internal sealed partial class BattleScreen
         label.Active = true;
         PositionTween.Begin(label, 0.6f, label.Position + new Vector3(0, 50, 0));
         film.After(1, () => pieces.Back(label));
+    }
+
+    private Node TakeLine(int from, int to)
+    {
+        var line = pieces.Take(Line);
+        line.Position = BoardPlaces.Of(from);
+        var way = BoardPlaces.Of(to) - line.Position;
+        line.Angle = float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)) + 90;
+        line.Scale = new Vector3(1, way.Length() / BoardPlaces.CellSize, 1);
+        line.Active = true;
+        return line;
     }
 
     private static void PlayStep(int count) => BattleSound.Play(count switch

@@ -13,6 +13,8 @@ internal sealed partial class BattleScreen : BattleShow
     private const string Obstacle = "prefabs/comm/hinder";
     private const double HintAfter = 6;
     private const double HintEvery = 1;
+    private const double FirstHintAfter = 1.5;
+    private const double FirstHintEvery = 2.4;
 
     private readonly Node root;
     private readonly Node board;
@@ -20,7 +22,8 @@ internal sealed partial class BattleScreen : BattleShow
     private readonly NodeStock pieces;
     private readonly List<EquLook> elements = [];
     private readonly List<HinderLook> obstacles = [];
-    private readonly HashSet<int> hinted = [];
+    private readonly List<int> hinted = [];
+    private readonly Node lesson;
     private BattleClock.Step? hint;
     private Battle battle = null!;
 
@@ -29,6 +32,7 @@ internal sealed partial class BattleScreen : BattleShow
         this.root = root;
         board = Find("equMap");
         masks = Find("equMap/maskPane");
+        lesson = Find("equMap/lesson");
         pieces = new NodeStock(board);
         effects = new EffectManager(Find("effect"), film);
         FindLinkParts();
@@ -323,21 +327,44 @@ internal sealed partial class BattleScreen : BattleShow
     {
         StopHint();
         foreach (var cell in cells) hinted.Add(cell);
-        hint = film.After(HintAfter, ShowHint);
+        hint = film.After(IsFirstLink ? FirstHintAfter : HintAfter, ShowHint);
     }
 
     public override void StopHint()
     {
         hint?.Cancel();
         hinted.Clear();
+        lesson.Active = false;
     }
 
     private void ShowHint()
     {
         foreach (var cell in hinted)
             if (lm.map[cell]?.Look is EquLook look) look.Wobble();
-        hint = film.After(HintEvery, ShowHint);
+        if (!IsFirstLink)
+        {
+            hint = film.After(HintEvery, ShowHint);
+            return;
+        }
+
+        // Nobody has told her yet what to do: the thread draws itself.
+        lesson.Active = true;
+        for (var i = 1; i < hinted.Count; i++)
+        {
+            var (from, to) = (hinted[i - 1], hinted[i]);
+            film.After(i * 0.25, () =>
+            {
+                if (!lesson.Active) return;
+
+                var line = TakeLine(from, to);
+                film.After(1.2, () => pieces.Back(line));
+            });
+        }
+
+        hint = film.After(FirstHintEvery, ShowHint);
     }
+
+    private bool IsFirstLink => battle is { Rules.Level: 1, Statistic.passStep: 0 };
 
     // ---- comings and goings
 
