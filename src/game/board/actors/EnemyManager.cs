@@ -33,8 +33,6 @@ public sealed class EnemyManager(Battle battle)
     /// <summary>The colour that does nothing to it; 0: none.</summary>
     public int Immune => dead ? 0 : PieceKind.Number(enemy?.Immuneattr, 0);
 
-    public int WavesLeft => curEnemys.Count;
-
     private string enemyType => enemy?.Enemy_type ?? "";
 
     private int usePower => PieceKind.Number(skill?.Cost_power, 0);
@@ -71,14 +69,6 @@ public sealed class EnemyManager(Battle battle)
         dead = curHp < 1;
         battle.Show.EnemyHurt(hurtPoint);
         Settle(ShareNow());
-    }
-
-    internal void bloodBack()
-    {
-        if (dead) return;
-
-        curHp = Math.Min(totalHp, curHp + (curHp / 10));
-        battle.Show.EnemyHurt(0);
     }
 
     /// <summary>The board has reached the enemy's step.</summary>

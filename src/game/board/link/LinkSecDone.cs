@@ -5,7 +5,6 @@ public sealed partial class LinkSecDone(LevelManager lm)
 {
     public const double ddFlyTime = 1.5;
     public const double explosionLineTime = 1;
-    public const double explosionFwTime = 1;
     public const double explosionXTime = 1;
 
     private const int Row = 10;

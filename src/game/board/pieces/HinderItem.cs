@@ -4,9 +4,7 @@ namespace Orvane;
 public sealed class HinderItem(PieceKind kind)
 {
     public const string POISIONFLOWER_ID = "3121";
-    public const string LIFTWATER_ID = "3122";
     public const string JUMP_MONSTER_ID = "3205";
-    public const string GRASS_HINDER_ID = "3000";
 
     private const string Nothing = "9999";
 
@@ -26,8 +24,6 @@ public sealed class HinderItem(PieceKind kind)
     public bool dead { get; private set; }
 
     public bool isJumpMonster => info.Code == JUMP_MONSTER_ID;
-
-    public bool isFuwen => info.Target == "fuwen";
 
     /// <summary>What shows it.</summary>
     public object? Look { get; set; }

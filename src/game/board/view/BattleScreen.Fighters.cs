@@ -71,8 +71,11 @@ internal sealed partial class BattleScreen
         if (missing == color) return;
 
         missing = color;
-        Bubble($"{ElementName(color)}元素还没有骑士");
+        Missing?.Invoke(color);
     }
+
+    /// <summary>Told the element of a skill for which nobody stands there.</summary>
+    public Action<int>? Missing { get; set; }
 
     public override void CutIn(Fighter speaker) => cutIn.Play(speaker, film);
 
@@ -121,8 +124,6 @@ internal sealed partial class BattleScreen
     public Action<bool>? EndOfBattle { get; set; }
 
     public override void Bubble(string text) => GM.facade.Send(Notices.ShowBubble, text);
-
-    private static string ElementName(int color) => color switch { 1 => "光", 2 => "火", 3 => "土", 4 => "水", _ => "风" };
 
     private void Lighten()
     {

@@ -29,7 +29,7 @@ public sealed partial class PkView : BaseView
     {
         Register(NAME);
         board = Node.Child("equMap")!;
-        screen = new BattleScreen(Node) { EndOfBattle = EndOfBattle, GoalMet = ReportGoal, MovePlayed = () => changeHero?.setBtnVisible(false) };
+        screen = new BattleScreen(Node) { EndOfBattle = EndOfBattle, GoalMet = ReportGoal, MovePlayed = () => changeHero?.setBtnVisible(false), Missing = color => changeHero?.showNoKnightTip(color) };
         touch = board.Child("touch")!.GetOrAdd<BoardTouch>();
         props = board.GetOrAdd<PropButtons>();
         props.Begin(touch, () => battleId);
