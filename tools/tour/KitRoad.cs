@@ -19,7 +19,7 @@ internal static class KitRoad
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         Scene.Find("UI")!.Active = false;
 
-        foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "atlas")).Order(StringComparer.Ordinal)) Sprites(traveller, Path.GetFileName(folder));
+        foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "atlas")).Select(Path.GetFileName).Where(static name => name is not "goods").Order(StringComparer.Ordinal)) Sprites(traveller, folder!);
         Stretched(traveller);
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "textures")).Order(StringComparer.Ordinal)) Pictures(traveller, Path.GetFileName(folder));
         Portraits(traveller);
