@@ -9,6 +9,7 @@ public class RuleBookTests
         var book = RuleBook.Read(SourceFolder.Assets, report);
 
         Assert.Empty(report.Errors);
+        Assert.Empty(report.Warnings); // pictures and sounds that the tables name
         var rules = ConfigText.Unpack<RuleModelVO>(ConfigText.Pack(book.Rules));
         var maps = ConfigText.Unpack<MapInfoVO>(ConfigText.Pack(book.Maps));
         Assert.Equal(rules.Conf_road_levels!.Count, maps.BottomMap!.Count);
