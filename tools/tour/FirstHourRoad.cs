@@ -34,10 +34,17 @@ internal static class FirstHourRoad
 
     private static void Act(Traveller traveller, BoardPlayer? player, HashSet<string> seen)
     {
-        if (Scene.Find<StoryView>() is not null)
+        if (Scene.Find<GetCGPop>() is not null)
+        {
+            traveller.Wait(0.6f);
+            Look("picture");
+            traveller.TapAt(Middle);
+            traveller.Wait(0.6f);
+        }
+        else if (Scene.Find<StoryView>() is not null)
         {
             Look("story");
-            StoryRoad.Skim(traveller, "the end of a story", static () => Scene.Find<StoryView>() is null);
+            StoryRoad.Skim(traveller, "the end of a story", static () => Scene.Find<StoryView>() is null || Scene.Find<GetCGPop>() is not null);
         }
         else if (Scene.Find<PkWinPane>() is { canExit: true })
         {

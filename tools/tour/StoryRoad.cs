@@ -28,13 +28,16 @@ internal static class StoryRoad
         Roads.Enter(traveller);
         Play(traveller, 7, "0", 1, 2, 5);
         // This one has a picture in it.
-        Play(traveller, 12, "1", 3, 5, 7, 12);
+        Play(traveller, 12, "1", 3, 5, 8);
         GM.facade.Send(MVCConst.STORY_SHOWCURPART, new Part("", "", 4, 7));
         HideBars();
         Read(traveller, "again", 1, 4);
         traveller.Tap("goBtn");
         traveller.Wait(1);
         traveller.Stop("skipped");
+        GetCGPop.ShowCGEffect("CG001", null);
+        traveller.Wait(0.8f);
+        traveller.Stop("new-picture");
     }
 
     private static void Play(Traveller traveller, int level, string phase, params int[] stops)

@@ -23,8 +23,7 @@ public sealed class CGShow : Script
     public void showGetCG(Action callBack)
     {
         if (PkProxy.isOnPassLv) cgCode = PictureOf(PkProxy.MaxLevel) ?? cgCode;
-        // Without its window nobody could close the announcement.
-        if (cgCode.Length > 0 && AssetManager.HasWindow(nameof(GetCGPop))) GetCGPop.ShowCGEffect(cgCode, callBack);
+        if (cgCode.Length > 0) GetCGPop.ShowCGEffect(cgCode, callBack);
         else callBack();
     }
 
