@@ -138,9 +138,12 @@ public sealed class AdventureViewTests
         if (!isLost) game.World.Refuse<BattleRQ>("今晚不打架");
         Input.Click(Scene.Find("startBtn")!);
         if (isLost) NetCore.NetCoreClient.Close();
+        game.Step();
+
+        // The connection comes back in real time, however fast the game is stepped.
+        game.RunUntil(static () => !PkProxy.IsStarting && !LoadingManager.Instance!.IsWaiting && NetCore.NetCoreClient.Connected, limit: 600);
         game.Step(3);
         Assert.Null(granted);
-        Assert.False(LoadingManager.Instance!.IsWaiting);
         if (!isLost) Assert.Equal("今晚不打架", game.LastBubble);
 
         game.World.Refuse<BattleRQ>(null);
