@@ -1,5 +1,6 @@
 #!/usr/bin/env python3
-"""Composes the round heads for lists from the parts of the large figures, so that both are surely the same person.
+"""Composes pictures of knights from the parts of their large figures, so that all are surely the same person:
+the round heads for lists, and for the album busts (atlas/album/CODE) and the shadows of those not met yet (atlas/album/_CODE).
 
 Run it again when a figure's hair, face or colours have changed, or when there is a new knight or skin.
 """
@@ -12,6 +13,7 @@ from pathlib import Path
 
 HERE = Path(__file__).resolve().parent
 FIGURES = HERE.parent.parent / "animation"
+ALBUM = HERE.parent.parent / "atlas" / "album"
 SKINS = HERE.parent.parent / "rules" / "tables" / "knight_skin.csv"
 
 SIZE = 160
@@ -21,6 +23,9 @@ MIDDLE, REACH = (358, 230), 236
 SKIES = {"light": ("#C99BF2", "#4A1F8C"), "fire": ("#FF9A78", "#8E1738"), "earth": ("#FFD070", "#96501A"),
          "water": ("#8CCBFF", "#1C459E"), "wind": ("#8FE6B0", "#0E6656"), "woman": ("#F7C4D6", "#6B3FA8")}
 HIDDEN = {"Emblem", "Held", "Hand", "Arm", "ArmRight"}
+# The window of an album card, and how it lies over the figure.
+WIDTH, HEIGHT, BUST = 176, 180, (364, 274, 0.33)
+SHADOW = "#3A2F78"
 TAG = re.compile(r"^\{.*\}")
 
 
@@ -88,17 +93,19 @@ def bone_view(bones, name):
     return own.then(bone_view(bones, bone["parent"])) if "parent" in bone else own
 
 
-def outside(d):
-    """Whether nothing of a path reaches into the round."""
+def outside(d, width=SIZE, height=SIZE):
+    """Whether nothing of a path reaches into the round of a head, or into a card."""
     numbers = [float(n) for n in re.findall(r"-?[\d.]+", d)]
     x, y = numbers[::2], numbers[1::2]
+    if width != SIZE:
+        return max(x) < 0 or min(x) > width or max(y) < 0 or min(y) > height
     near = [min(max(SIZE / 2, min(v)), max(v)) - SIZE / 2 for v in (x, y)]
     return near[0] ** 2 + near[1] ** 2 > (SIZE / 2) ** 2
 
 
 class Drawing:
-    def __init__(self, colors):
-        self.colors, self.defs, self.ids = colors, {}, {}
+    def __init__(self, colors, size=(SIZE, SIZE), flat=None):
+        self.colors, self.size, self.flat, self.defs, self.ids = colors, size, flat, {}, {}
 
     def add(self, picture, view):
         file, _, group = picture.partition("#")
@@ -120,10 +127,10 @@ class Drawing:
 
     def shape(self, element, view, known, stops=None):
         tag, out = TAG.sub("", element.tag), []
-        if tag == "path" and outside(view.path(element.get("d"))):
+        if tag == "path" and outside(view.path(element.get("d")), *self.size):
             return ""
         for key, value in element.attrib.items():
-            if key == "id":
+            if key == "id" or self.flat and key in ("opacity", "clip-path"):
                 continue
             if key == "d":
                 value = view.path(value)
@@ -134,7 +141,7 @@ class Drawing:
             elif key in ("r", "rx", "ry", "stroke-width", "width", "height"):
                 value = view.length(value)
             elif key in ("fill", "stroke", "clip-path", "stop-color"):
-                value = self.reference(value, view, known)
+                value = self.flat if self.flat and value != "none" else self.reference(value, view, known)
             out.append(f' {key}="{value}"')
         inner = ""
         for number, child in enumerate(element):
@@ -144,18 +151,37 @@ class Drawing:
         return f"<{tag}{''.join(out)}" + (f">{inner}</{tag}>" if inner else "/>")
 
 
-def compose(code):
-    figure = recipe(f"{code}/{code}_SkeletonData")
-    drawing = Drawing(figure["colors"])
-    scale = SIZE / 2 / REACH
-    window = View(scale, scale, SIZE / 2 - MIDDLE[0] * scale, SIZE / 2 - MIDDLE[1] * scale)
+def draw(figure, drawing, middle, scale, hidden):
+    window = View(scale, scale, drawing.size[0] / 2 - middle[0] * scale, drawing.size[1] / 2 - middle[1] * scale)
     shapes = "\n    ".join(
         drawing.add(slot["picture"], bone_view(figure["bones"], slot["bone"]).then(window))
-        for slot in figure["slots"] if slot.get("picture") and slot["name"] not in HIDDEN)
+        for slot in figure["slots"] if slot.get("picture") and slot["name"] not in hidden)
+    defs = "\n    ".join(text.replace(" ", f' id="{name}" ', 1) if " " in text.split(">")[0] else text.replace(">", f' id="{name}">', 1) for name, text in drawing.defs.items())
+    return defs, shapes
+
+
+def bust(figure, code, flat=None):
+    hidden = {"Emblem", "White", "Iris", "Face", "Shade"} if flat else {"Emblem"}
+    defs, shapes = draw(figure, Drawing(figure["colors"], (WIDTH, HEIGHT), flat), BUST[:2], BUST[2], hidden)
+    ALBUM.mkdir(exist_ok=True)
+    (ALBUM / f"{'_' if flat else ''}{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">
+  <defs>
+    <clipPath id="window"><rect x="0" y="0" width="{WIDTH}" height="{HEIGHT}" rx="14"/></clipPath>
+    {defs}
+  </defs>
+  <g clip-path="url(#window)">
+    {shapes}
+  </g>
+</svg>
+""", "utf-8")
+
+
+def compose(code):
+    figure = recipe(f"{code}/{code}_SkeletonData")
+    defs, shapes = draw(figure, Drawing(figure["colors"]), MIDDLE, SIZE / 2 / REACH, HIDDEN)
     # In a list a costume is told from its owner's first one by the sky, which takes its colour.
     is_costume = (FIGURES / code[:-2]).is_dir()
     top, low = figure["colors"]["cloak"] if is_costume else SKIES[next(kin for kin in figure["kin"] if kin in SKIES)]
-    defs = "\n    ".join(text.replace(" ", f' id="{name}" ', 1) if " " in text.split(">")[0] else text.replace(">", f' id="{name}">', 1) for name, text in drawing.defs.items())
     (HERE / f"{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {SIZE} {SIZE}" width="{SIZE}" height="{SIZE}">
   <defs>
     <linearGradient id="sky" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="{SIZE}"><stop offset="0" stop-color="{top}"/><stop offset="1" stop-color="{low}"/></linearGradient>
@@ -176,3 +202,7 @@ def compose(code):
 with SKINS.open(encoding="utf-8") as table:
     for row in csv.DictReader(table):
         compose(row["Skin_code"])
+        if row["Skin_code"].startswith("SK") and not (FIGURES / row["Skin_code"][:-2]).is_dir():
+            person = recipe(f"{row['Skin_code']}/{row['Skin_code']}_SkeletonData")
+            bust(person, row["Skin_code"])
+            bust(person, row["Skin_code"], SHADOW)
