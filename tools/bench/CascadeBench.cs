@@ -26,6 +26,13 @@ internal static class CascadeBench
         game.Step(3);
         var player = new BoardPlayer(view.battle!, new Random(3));
         var (still, thick) = (new List<double>(), new List<double>());
+        // Nothing of a blow has been seen yet; a player has had some seconds to read the goals.
+        for (var until = Clock.Uptime + 3; Clock.Uptime < until;) Frame();
+        player.Link(player.Best());
+        Measure(thick, 3);
+        var first = thick.Max();
+        thick.Clear();
+        for (var wait = 0; wait < 600 && !view.battle!.Board.canClickHandler; wait++) Frame();
         for (var i = 0; i < Cascades && view.battle!.Board.canClickHandler; i++)
         {
             Measure(still, 0.6f);
@@ -34,6 +41,7 @@ internal static class CascadeBench
             for (var wait = 0; wait < 600 && !view.battle!.Board.canClickHandler; wait++) Frame();
         }
 
+        Figures.Print("cascade.first-ms", first);
         Figures.Print("cascade.still-ms", Middle(still));
         Figures.Print("cascade.thick-ms", Middle(thick));
         Figures.Print("cascade.ratio", Middle(thick) / Middle(still));

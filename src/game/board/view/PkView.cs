@@ -13,6 +13,9 @@ public sealed partial class PkView : BaseView
     private const float Patience = 15;
     private const string Music = "YY003";
 
+    private static readonly System.Collections.Immutable.ImmutableArray<string> figures =
+        [.. new[] { "jiantou", "GWJN", "6", "9", "mumuQB", "fusu", "Monster001" }.Select(static name => $"animation/{name}/{name}_SkeletonData")];
+
     private BattleScreen screen = null!;
     private BoardTouch touch = null!;
     private PropButtons props = null!;
@@ -35,6 +38,8 @@ public sealed partial class PkView : BaseView
         props.Begin(touch, () => battleId);
         EventListener.Of(Node.Child("myInfo/stop")!).onClick = _ => showStopPane();
         MakePanes();
+        // While the player reads the goals, so that the first blow halts nothing.
+        Assets.Warm([.. EffectNames.All, .. figures, "prefabs/module/pk/pkEnd", "prefabs/module/pk/pkEndLossPanel", "prefabs/module/pk/explosionIcon", "prefabs/module/pk/scoreLabel"]);
     }
 
     protected override void EveryFrame()
