@@ -161,7 +161,7 @@ def draw(figure, drawing, middle, scale, hidden):
 
 
 def bust(figure, code, flat=None):
-    hidden = {"Emblem", "White", "Iris", "Face", "Shade"} if flat else {"Emblem"}
+    hidden = {"Emblem", "Held", "Hand"} | ({"White", "Iris", "Face", "Shade"} if flat else set())
     defs, shapes = draw(figure, Drawing(figure["colors"], (WIDTH, HEIGHT), flat), BUST[:2], BUST[2], hidden)
     ALBUM.mkdir(exist_ok=True)
     (ALBUM / f"{'_' if flat else ''}{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">
