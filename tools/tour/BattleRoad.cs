@@ -50,6 +50,17 @@ internal static class BattleRoad
         traveller.Film("first", 3, 0.7f);
     }
 
+    /// <summary>Boards with every kind of piece.</summary>
+    public static void Levels(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        foreach (var level in (ReadOnlySpan<int>)[7, 8, 12, 16, 18, 21, 23, 29, 33, 42, 50, 55])
+        {
+            Begin(traveller, level);
+            traveller.Stop($"level-{level}");
+        }
+    }
+
     /// <summary>Only the page itself.</summary>
     public static void Look(Traveller traveller)
     {

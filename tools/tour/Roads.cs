@@ -30,6 +30,7 @@ internal static class Roads
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
         ["first-battle"] = new(BattleRoad.First, IsShort: false),
+        ["levels"] = new(BattleRoad.Levels, IsShort: false),
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
