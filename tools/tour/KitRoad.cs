@@ -89,6 +89,8 @@ internal static class KitRoad
         foreach (var file in Directory.EnumerateFiles(root, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
             var path = Path.ChangeExtension(Path.GetRelativePath(root, file), null).Replace('\\', '/');
+            if (path.StartsWith("movie/", StringComparison.Ordinal)) continue; // covers the whole screen
+
             sheet.Put(path, 460, 460, node =>
             {
                 var effect = Node.Copy(Assets.Template("effect/" + path));

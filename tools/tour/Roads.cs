@@ -38,6 +38,7 @@ internal static class Roads
         ["home-small"] = new(Home, IsShort: false, 360, 640),
         ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),
         ["panes-small"] = new(PanesRoad.Walk, IsShort: false, 360, 640),
+        ["map-small"] = new(MapRoad.Walk, IsShort: false, 360, 640),
         ["frame-small"] = new(Frame, IsShort: false, 360, 640),
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
