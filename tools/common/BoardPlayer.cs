@@ -3,15 +3,21 @@ using Orvane.World;
 
 namespace Orvane;
 
-/// <summary>Plays battles without seeing them, by the same presses as a player: at random, or so well that levels can be weighed.</summary>
+/// <summary>Plays battles without seeing them, by the same presses as a player: at random, or like a person, so that levels can be weighed.</summary>
 internal sealed class BoardPlayer(Battle battle, Random random)
 {
     private const int MostTurns = 400;
     private const int MostSteps = 100_000;
-    private const int Tries = 24;
 
+    // So many places a person looks at before she decides, and of the links she sees one of the best will do.
+    private const int Looks = 20;
+    private const int GoodEnough = 3;
+    private const double NearlyAsGood = 0.7;
+
+    private readonly LinkWorth worth = new(battle);
     private readonly List<int> path = [];
     private readonly List<int> best = [];
+    private readonly List<(double Worth, int[] Cells)> seen = [];
 
     /// <summary>The rules and boards of the game.</summary>
     public static BattleTables ReadTables()
@@ -26,7 +32,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     public static Fighter?[] Party(BattleTables tables, int level)
     {
         string[] skins = ["GG001", "SKBoy002", "SKBoy003", "SKBoy001", "SKBoy004"];
-        int[] joins = [1, 3, 11, 6, 16];
+        int[] joins = [1, 12, 18, 6, 24];
         var growth = (int)(0.42 * level);
         var awakening = level > 40 ? 2 : level > 20 ? 1 : 0;
         var party = new Fighter?[5];
@@ -127,37 +133,72 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     private bool Choose(bool isGood)
     {
         best.Clear();
-        var bestWorth = 0.0;
-        for (var attempt = 0; attempt < (isGood ? Tries : 200); attempt++)
-        {
-            Walk(isGood ? 64 : random.Next(3, 20));
-            if (path.Count < 3) continue;
-
-            var worth = isGood ? Worth() : 1;
-            if (worth <= bestWorth) continue;
-
-            bestWorth = worth;
-            best.Clear();
-            best.AddRange(path);
-            if (!isGood) break;
-        }
+        if (isGood) LookRound();
+        else TakeAny();
 
         if (best.Count == 0 && battle.Board.checkMapFlush.autoCheckCanLink()) best.AddRange(battle.Board.checkMapFlush.Found);
         return best.Count > 0;
     }
 
-    private void Walk(int longest)
+    private void TakeAny()
+    {
+        const int MostTries = 200;
+        for (var i = 0; i < MostTries && best.Count == 0; i++)
+        {
+            Walk(AnyCell(), random.Next(3, 20), isAimed: false);
+            if (path.Count >= 3) best.AddRange(path);
+        }
+    }
+
+    private void LookRound()
+    {
+        worth.Look();
+        seen.Clear();
+        for (var look = 0; look < Looks; look++)
+        {
+            // The eye goes to what is wanted as often as anywhere else.
+            var isAimed = look % 2 == 0 && worth.Interesting.Count > 0;
+            Walk(isAimed ? worth.Interesting[random.Next(worth.Interesting.Count)] : AnyCell(), 64, isAimed: true);
+            Keep();
+        }
+
+        for (var direction = -1; worth.Eater > 0 && direction < 8; direction++)
+        {
+            Walk(direction < 0 ? worth.Eater : LevelManager.Step(worth.Eater, direction), 64, isAimed: true);
+            Keep();
+        }
+
+        if (seen.Count == 0) return;
+
+        seen.Sort(static (a, b) => b.Worth.CompareTo(a.Worth));
+        var choice = seen.Take(GoodEnough).Count(link => link.Worth >= seen[0].Worth * NearlyAsGood);
+        best.AddRange(seen[random.Next(Math.Max(1, choice))].Cells);
+    }
+
+    private void Keep()
+    {
+        if (path.Count < 3) return;
+
+        var length = worth.BestLength(path);
+        path.RemoveRange(length, path.Count - length);
+        var value = worth.Of(path);
+        // The same link by another way is no other link.
+        if (!seen.Exists(link => Math.Abs(link.Worth - value) < 0.01)) seen.Add((value, [.. path]));
+    }
+
+    private int AnyCell() => LevelManager.Key(random.Next(8), random.Next(8));
+
+    private void Walk(int cell, int longest, bool isAimed)
     {
         path.Clear();
         var board = battle.Board;
-        var cell = LevelManager.Key(random.Next(8), random.Next(8));
         if (!board.canLinkMask(cell) || !LinkEnd.MayStart(board.map[cell]!)) return;
 
         path.Add(cell);
         var end = LinkEnd.Of(board.map[cell]!);
         while (path.Count < longest)
         {
-            var (next, fewest) = (0, 9);
+            var (next, fewest) = (0, double.MaxValue);
             var start = random.Next(8);
             for (var i = 0; i < 8; i++)
             {
@@ -165,13 +206,8 @@ internal sealed class BoardPlayer(Battle battle, Random random)
                 var other = LevelManager.Step(cell, direction);
                 if (!MayGo(board, cell, direction, end)) continue;
 
-                // Where few ways lead on one goes first, so that less is left behind.
-                var ways = 0;
-                var then = end.With(board.map[other]!);
-                for (var d = 0; d < 8; d++) ways += MayGo(board, other, d, then) ? 1 : 0;
-                if (ways >= fewest) continue;
-
-                (next, fewest) = (other, ways);
+                var ways = Cost(board, other, end.With(board.map[other]!), isAimed);
+                if (ways < fewest) (next, fewest) = (other, ways);
             }
 
             if (next == 0) return;
@@ -182,35 +218,19 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         }
     }
 
+    /// <summary>Where few ways lead on one goes first, so that less is left behind; and 穆穆 goes where the cakes are.</summary>
+    private double Cost(LevelManager board, int cell, LinkEnd then, bool isAimed)
+    {
+        if (isAimed && worth.Eater > 0 && then.HasEater) return cell == worth.Eater ? -1 : worth.ToCake(cell);
+
+        var ways = 0;
+        for (var direction = 0; direction < 8; direction++) ways += MayGo(board, cell, direction, then) ? 1 : 0;
+        return isAimed ? ways - worth.Pull(cell) : ways;
+    }
+
     private bool MayGo(LevelManager board, int cell, int direction, LinkEnd end)
     {
         var other = LevelManager.Step(cell, direction);
         return !path.Contains(other) && board.canLinkMask(other) && board.IsOpen(cell, direction) && end.MayFollow(board.map[other]!);
     }
-
-    /// <summary>Long links, and what the goals ask for.</summary>
-    private double Worth()
-    {
-        var board = battle.Board;
-        var worth = (double)path.Count;
-        foreach (var cell in path)
-        {
-            if (IsWanted(board.map[cell]!.targetType)) worth += 3;
-            for (var direction = 0; direction < 4; direction++)
-            {
-                var side = LevelManager.Step(cell, direction);
-                if (IsWanted(board.rectHDic[side]?.info.Target) || IsWanted(board.maskHDic[side]?.info.Target)) worth += 2;
-            }
-
-            if (board.groundHDic[cell] is not null) worth += 1;
-            if (board.map[cell]!.isSuper) worth += 2;
-            // What is to be brought down comes down when the cells under it are taken.
-            for (var above = cell - 10; above > 20; above -= 10)
-                if (board.map[above] is { info.IsCollected: true }) worth += 2;
-        }
-
-        return worth + (random.NextDouble() * 2);
-    }
-
-    private bool IsWanted(string? kind) => kind is { Length: > 0 } && battle.Target.targetDic.GetValueOrDefault(kind) > 0;
 }

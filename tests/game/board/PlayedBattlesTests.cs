@@ -94,6 +94,21 @@ public sealed class PlayedBattlesTests
         Assert.True(faults.IsEmpty, $"{faults.Count} faults\n{string.Join('\n', faults.Order().Take(12))}");
     }
 
+    [Fact]
+    public void Every_level_can_be_won()
+    {
+        const int Tries = 25;
+        var unwon = new System.Collections.Concurrent.ConcurrentBag<int>();
+        Parallel.For(1, Tables.LevelCount + 1, level =>
+        {
+            for (var seed = 0; seed < Tries; seed++)
+                if (new BoardPlayer(new Battle(Tables, level, BoardPlayer.Party(Tables, level), seed), new Random(seed)).Play(isGood: true)) return;
+
+            unwon.Add(level);
+        });
+        Assert.True(unwon.IsEmpty, $"Nobody wins {string.Join(' ', unwon.Order())}");
+    }
+
     /// <summary>What holds whenever the board has come to rest.</summary>
     private static void Check(Battle battle)
     {

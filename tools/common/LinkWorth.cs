@@ -1,0 +1,275 @@
+namespace Orvane;
+
+/// <summary>
+/// What a person sees in a link before letting go: the blow, what the goals ask for, and what lies in the way of that. One move ahead and
+/// no further. Worth is counted in balls.
+/// </summary>
+internal sealed class LinkWorth(Battle battle)
+{
+    private const double Wanted = 3;
+    private const double InTheWay = 2;
+    private const double Clutter = 0.3;
+    private const double Loosening = 1;
+    private const double Cake = 9;
+    private const double StepToCake = 3;
+    private const double SkillBall = 2;
+    private const int Never = 99;
+
+    private readonly double[] taking = new double[battle.Board.map.Length];
+    private readonly double[] digging = new double[battle.Board.map.Length];
+    private readonly int[] cakeWay = new int[battle.Board.map.Length];
+    private readonly int[] hits = new int[battle.Board.map.Length];
+    private readonly Queue<int> reached = new();
+    private int strongest;
+
+    /// <summary>Where the eye goes first.</summary>
+    public List<int> Interesting { get; } = [];
+
+    /// <summary>Where 穆穆 stands, while there are cakes to fetch; 0 otherwise.</summary>
+    public int Eater { get; private set; }
+
+    private LevelManager Board => battle.Board;
+
+    /// <summary>Looks at the board once, before any link.</summary>
+    public void Look()
+    {
+        Array.Clear(taking);
+        Array.Clear(digging);
+        Interesting.Clear();
+        Eater = 0;
+        strongest = Enumerable.Range(1, 5).Max(battle.Heroes.curHeroAtt);
+        foreach (var cell in LevelManager.Cells) LookAt(cell);
+        if (IsWanted("zuidiceng")) LookAtStatues();
+        if (IsWanted("xiangyu")) FindWaysToCakes();
+        foreach (var cell in LevelManager.Cells)
+            if (taking[cell] > 1 && IsAlone(cell)) LoosenAround(cell);
+        foreach (var cell in LevelManager.Cells)
+            if (taking[cell] > 1 || Beside(cell) > 1 || (Board.groundHDic[cell] is not null && digging[cell] > 1)) Interesting.Add(cell);
+    }
+
+    /// <summary>How much one would like to go over a cell, next to other ways.</summary>
+    public double Pull(int cell) => taking[cell];
+
+    /// <summary>Steps from a cell to the next cake.</summary>
+    public int ToCake(int cell) => cakeWay[cell];
+
+    public double Of(List<int> path)
+    {
+        var worth = Blow(path) + Crystals(path);
+        if (path.Count >= 8) worth += SkillBall;
+        Array.Clear(hits);
+        foreach (var cell in path)
+        {
+            worth += taking[cell];
+            if (Board.groundHDic[cell] is not null || Board.maskHDic[cell] is not null) hits[cell]++;
+            for (var direction = 0; direction < 4; direction++)
+            {
+                var side = LevelManager.Step(cell, direction);
+                if (Board.IsOpen(cell, direction) && (Board.maskHDic[side] ?? Board.rectHDic[side]) is { info.ClearsBySide: true }) hits[side]++;
+            }
+        }
+
+        worth += Blast(path);
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (hits[cell] == 0 || digging[cell] == 0) continue;
+
+            var piece = Board.maskHDic[cell] ?? Board.rectHDic[cell] ?? Board.groundHDic[cell];
+            if (piece is not null) worth += digging[cell] * Math.Min(hits[cell], Math.Max(1, piece.hp - piece.getAttack));
+        }
+
+        return worth + Walked(path);
+    }
+
+    /// <summary>Where 穆穆 would rather stop: the length of the link that leaves it best off.</summary>
+    public int BestLength(List<int> path)
+    {
+        var at = path.IndexOf(Eater);
+        if (Eater == 0 || at < 0) return path.Count;
+
+        var (best, length, cakes) = (double.MinValue, path.Count, 0);
+        for (var i = at + 1; i < path.Count; i++)
+        {
+            if (Board.map[path[i]]!.isMoveHinderTail) cakes++;
+            var worth = (cakes * Cake) - (StepToCake * cakeWay[path[i]]) + (0.1 * i);
+            if (i >= 2 && worth > best) (best, length) = (worth, i + 1);
+        }
+
+        return length;
+    }
+
+    private bool IsWanted(string? kind) => kind is { Length: > 0 } && battle.Target.targetDic.GetValueOrDefault(kind) > 0;
+
+    private void LookAt(int cell)
+    {
+        var element = Board.map[cell];
+        var isWanted = element is not null && IsWanted(element.targetType);
+        if (element is { isMoveHinderHead: true } && IsWanted("xiangyu")) Eater = cell;
+        if (isWanted && !element!.isFuSu && !element.isMoveHinderTail) taking[cell] += Wanted;
+        if (Board.maskHDic[cell] is not null || Board.rectHDic[cell] is not null) digging[cell] = Math.Max(digging[cell], isWanted ? InTheWay : Clutter);
+        if (element is not { info.IsCollected: true } || !IsWanted(element.info.Target)) return;
+
+        // What is to be brought down comes down when the cells under it are taken.
+        for (var below = cell + 10; LevelManager.Row(below) < LevelManager.Size && Board.hinderDic[below] is null; below += 10)
+        {
+            taking[below] += InTheWay;
+            if (Board.rectHDic[below] is { info.IsFixed: true } || Board.maskHDic[below] is not null) digging[below] = InTheWay;
+        }
+    }
+
+    /// <summary>All grass is worth a look, and more so where a statue already shows.</summary>
+    private void LookAtStatues()
+    {
+        foreach (var cell in LevelManager.Cells)
+            if (Board.groundHDic[cell] is not null) digging[cell] = InTheWay;
+
+        foreach (var corner in LevelManager.Cells)
+        {
+            if (Board.bottomHDic[corner] is not { } statue) continue;
+
+            var cells = Enumerable.Range(0, statue.info.Rows * statue.info.Columns).Select(i => corner + (i / statue.info.Columns * 10) + (i % statue.info.Columns)).ToArray();
+            if (cells.Any(cell => Board.groundHDic[cell] is null))
+                foreach (var cell in cells) digging[cell] = Wanted;
+        }
+    }
+
+    private void FindWaysToCakes()
+    {
+        Array.Fill(cakeWay, Never);
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (Board.map[cell] is not { isMoveHinderTail: true }) continue;
+
+            if (IsAlone(cell)) LoosenAround(cell);
+            cakeWay[cell] = 0;
+            reached.Enqueue(cell);
+        }
+
+        while (reached.TryDequeue(out var cell))
+        {
+            for (var direction = 0; direction < 8; direction++)
+            {
+                var next = LevelManager.Step(cell, direction);
+                if (!LevelManager.IsOnBoard(LevelManager.Row(next), LevelManager.Column(next)) || cakeWay[next] < Never || !Board.IsOpen(cell, direction)) continue;
+
+                cakeWay[next] = cakeWay[cell] + 1;
+                reached.Enqueue(next);
+            }
+        }
+    }
+
+    /// <summary>No neighbour goes with it, so no link can take it.</summary>
+    private bool IsAlone(int cell)
+    {
+        if (!Board.canLinkMask(cell) || Board.map[cell] is not { baseColor: > 0 } element) return false;
+
+        for (var direction = 0; direction < 8; direction++)
+        {
+            var next = LevelManager.Step(cell, direction);
+            if (Board.canLinkMask(next) && Board.IsOpen(cell, direction) && (Board.map[next]!.baseColor == element.baseColor || Board.map[next]!.isSuper)) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Others come beside it when the columns beside it move.</summary>
+    private void LoosenAround(int cell)
+    {
+        for (var side = -1; side <= 1; side += 2)
+            for (var next = cell + side - 10; LevelManager.Row(next) < LevelManager.Size; next += 10)
+                if (taking[next] < Loosening) taking[next] = Loosening;
+    }
+
+    /// <summary>What lies beside a cell and would be hit from there.</summary>
+    private double Beside(int cell)
+    {
+        var most = 0.0;
+        for (var direction = 0; direction < 4; direction++)
+        {
+            var side = LevelManager.Step(cell, direction);
+            if ((Board.maskHDic[side] ?? Board.rectHDic[side]) is { info.ClearsBySide: true }) most = Math.Max(most, digging[side]);
+        }
+
+        return most;
+    }
+
+    private int ColorOf(List<int> path)
+    {
+        foreach (var cell in path)
+            if (Board.map[cell]!.baseColor > 0) return Board.map[cell]!.baseColor;
+
+        return 0;
+    }
+
+    /// <summary>The blow in balls of the strongest knight; without an enemy a long link is only a little better than a short one.</summary>
+    private double Blow(List<int> path)
+    {
+        if (battle.Enemies.dead) return path.Count * 0.25;
+
+        var color = ColorOf(path);
+        if (color == 0 || battle.Enemies.Immune == color) return 0;
+
+        var balls = path.Sum(cell => Board.map[cell]!.equNum) * Grades.getHurtEnemyPercent(path.Count) / 100.0;
+        if (path.Find(cell => Board.map[cell]!.isSuper) is > 0 and var ball) balls += Board.map[ball]!.isSuperSpecial ? 40 : 8;
+        return balls * battle.Heroes.curHeroAtt(color) / strongest;
+    }
+
+    private double Crystals(List<int> path)
+    {
+        var worth = 0.0;
+        foreach (var cell in path)
+            if (Board.map[cell] is { isFuSu: true } crystal && IsWanted("huifu")) worth += Math.Min(path.Count, crystal.universalUseTime) + (path.Count >= crystal.universalUseTime ? Wanted : 0);
+
+        return worth;
+    }
+
+    /// <summary>What the knight's skill adds, as the marks on the board show it.</summary>
+    private double Blast(List<int> path)
+    {
+        var at = path.FindIndex(cell => Board.map[cell]!.isSuper);
+        if (at < 0) return 0;
+
+        var color = ColorOf(path);
+        var skill = color == 0 ? "" : battle.Heroes.getHeroSkillByAttr(color).Skill;
+        if (skill.Length == 0) return 0;
+
+        var worth = SkillBall;
+        var centre = path[^1];
+        foreach (var cell in LevelManager.Cells)
+        {
+            var isLent = Board.map[path[at]]!.isSuperSpecial && Board.map[cell]?.baseColor == color;
+            if (path.Contains(cell) || !(isLent || Reaches(skill, LevelManager.Column(cell) - LevelManager.Column(centre), LevelManager.Row(cell) - LevelManager.Row(centre)))) continue;
+
+            hits[cell]++;
+            worth += taking[cell];
+            if (Board.map[cell] is { isFuSu: true } && IsWanted("huifu")) worth += Wanted;
+        }
+
+        return worth;
+    }
+
+    private static bool Reaches(string skill, int x, int y)
+    {
+        (x, y) = (Math.Abs(x), Math.Abs(y));
+        var reach = PieceKind.Number(skill.Length > 4 ? skill[4..] : skill[3..], LevelManager.Size);
+        return skill[..3] switch
+        {
+            EquItem.Row_Skill => y == 0 && x <= reach,
+            EquItem.Col_Skill => x == 0 && y <= reach,
+            EquItem.X_SKill => x == y && x <= reach,
+            // A plus, then a square, then wider.
+            EquItem.Expand_Skill => (x * x) + (y * y) <= reach + (reach > 2 ? 1 : 0),
+            _ => false,
+        };
+    }
+
+    /// <summary>Cakes that 穆穆 eats on its way, and how much nearer the next one is.</summary>
+    private double Walked(List<int> path)
+    {
+        var at = path.IndexOf(Eater);
+        if (Eater == 0 || at < 0 || at == path.Count - 1) return 0;
+
+        var cakes = path.Skip(at).Count(cell => Board.map[cell]!.isMoveHinderTail);
+        return (cakes * Cake) + (cakes > 0 ? 0 : StepToCake * (cakeWay[Eater] - cakeWay[path[^1]]));
+    }
+}
