@@ -32,7 +32,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     public static Fighter?[] Party(BattleTables tables, int level)
     {
         string[] skins = ["GG001", "SKBoy002", "SKBoy003", "SKBoy001", "SKBoy004"];
-        int[] joins = [1, 12, 18, 6, 24];
+        int[] joins = [1, 12, 24, 6, 40];
         var growth = (int)(0.42 * level);
         var awakening = level > 40 ? 2 : level > 20 ? 1 : 0;
         var party = new Fighter?[5];
