@@ -109,6 +109,27 @@ internal sealed class TextLayout
         EndLine(begin, all.Length, full: false);
     }
 
+    /// <summary>Breaks centred text: where its last line would hang alone, the lines before it give some of theirs.</summary>
+    public void WrapEvenly(float width)
+    {
+        const float Short = 0.4f;
+        const float Step = 0.5f;
+        Wrap(width);
+        if (lines.Count < 2 || !lines[^2].IsFull || lines[^1].Width > lines[^2].Width * Short) return;
+
+        var (count, best) = (lines.Count, width);
+        for (var narrower = width - Step; narrower > width / 2; narrower -= Step)
+        {
+            Wrap(narrower);
+            if (lines.Count > count) break;
+
+            best = narrower;
+            if (lines[^1].Width > lines[^2].Width * Short) break;
+        }
+
+        Wrap(best);
+    }
+
     private void EndLine(int begin, int end, bool full)
     {
         var last = end;

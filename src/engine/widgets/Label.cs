@@ -214,13 +214,21 @@ public sealed class Label : TextWidget
             Left = -Pivot.X * Width,
             Top = ((1 - Pivot.Y) * Height) - ((1 - Pivot.Y) * (Height - high)),
             Width = Width,
-            Align = align != Align.Auto ? align : Pivot.X switch { < 0.25f => Align.Left, > 0.75f => Align.Right, _ => Align.Center },
+            Align = ShownAlign,
             Color = Color,
             LineCount = shown,
             Effect = effect,
             EffectColor = effectColor,
             EffectSize = effectSize,
         }.Paint(quads);
+    }
+
+    private Align ShownAlign => align != Align.Auto ? align : Pivot.X switch { < 0.25f => Align.Left, > 0.75f => Align.Right, _ => Align.Center };
+
+    private void Wrap(float width)
+    {
+        if (ShownAlign == Align.Center) layout.WrapEvenly(width);
+        else layout.Wrap(width);
     }
 
     private static int Whole(float units) => (int)MathF.Ceiling(units - 0.01f);
@@ -238,11 +246,11 @@ public sealed class Label : TextWidget
         if (!isRead) layout.Read(text, font, symbols);
         isRead = isSet = true;
         shownSize = size;
-        layout.Wrap((overflow == Overflow.Fit ? wrapWidth : base.Width) / (float)size);
+        Wrap((overflow == Overflow.Fit ? wrapWidth : base.Width) / (float)size);
         while (overflow == Overflow.Shrink && shownSize > SmallestSize && !IsInside())
         {
             shownSize--;
-            layout.Wrap(base.Width / (float)shownSize);
+            Wrap(base.Width / (float)shownSize);
         }
 
         return layout;

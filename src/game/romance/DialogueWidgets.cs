@@ -52,13 +52,19 @@ internal static class Typewriter
 {
     public const float Gap = 0.02f;
 
+    private const string Unseen = "[00000000]";
+
     public static IEnumerator Type(Label label, string text)
     {
-        for (var i = 1; i <= text.Length; i++)
+        for (var i = 1; i < text.Length; i++)
         {
-            label.Text = text[..i];
+            // What is still to come is there already, unseen, so that nothing moves when it appears.
+            label.Text = text.Contains('[', StringComparison.Ordinal) ? text[..i] : $"{text[..i]}{Unseen}{text[i..]}";
             yield return Yielders.GetWaitForSeconds(Gap);
         }
+
+        label.Text = text;
+        yield return Yielders.GetWaitForSeconds(Gap);
     }
 
     /// <summary>The text and the voice of a line.</summary>

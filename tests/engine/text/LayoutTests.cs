@@ -9,11 +9,12 @@ public sealed class LayoutTests : IDisposable
     public void Dispose() => run.Dispose();
 
     /// <summary>The letters that are shown, the lines parted by "|".</summary>
-    private static string Lines(string text, float width)
+    private static string Lines(string text, float width, bool isCentred = false)
     {
         var layout = new TextLayout();
         layout.Read(text, Typeface.Title);
-        layout.Wrap(width);
+        if (isCentred) layout.WrapEvenly(width);
+        else layout.Wrap(width);
         return string.Join('|', layout.Lines.ToArray().Select(line =>
         {
             var shown = new StringBuilder();
@@ -37,6 +38,14 @@ public sealed class LayoutTests : IDisposable
     [InlineData("一二三", 0.5, "一|二|三")]
     [InlineData("", 5, "")]
     public void Lines_end_where_a_reader_expects_it(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width));
+
+    [Theory]
+    [InlineData("要不要再走一段？", 7, "要不要再走|一段？")]
+    [InlineData("一二三四五六七八九十一", 5, "一二三四|五六七八|九十一")]
+    [InlineData("一二三四五六七八", 5, "一二三四五|六七八")]
+    [InlineData("一二三", 5, "一二三")]
+    [InlineData("一二三四五\n六", 5, "一二三四五|六")]
+    public void Nothing_hangs_alone_under_centred_lines(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isCentred: true));
 
     // Each letter with its colour; "-" is the label's own.
     [Theory]
