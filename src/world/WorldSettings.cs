@@ -86,7 +86,7 @@ public sealed record WorldSettings
     public TimeSpan FreeDrawGap { get; init; } = TimeSpan.FromHours(48);
 
     /// <summary>Percent of all draws that bring a knight or a skin.</summary>
-    public int SkinChance { get; init; } = 15;
+    public int SkinChance { get; init; } = 40;
 
     /// <summary>Weights of the qualities 0 to 2, and those of a draw that brings a good one for certain.</summary>
     public IReadOnlyList<int> QualityWeights { get; init; } = [70, 25, 5];

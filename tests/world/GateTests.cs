@@ -19,6 +19,8 @@ public sealed class GateTests : IDisposable
             Assert.True(draw.Knight is not null || draw.Skin is not null || draw.ItemCode is not null, "Nothing was drawn.");
             if (i == 0) Assert.Equal("SKBoy001", draw.Knight!.Code);
             if (draw.LastSkTimes == 0) certain.Add(i);
+            // Missing elements come first.
+            else if (knights.Count < 4) Assert.Null(draw.Skin?.SkinCode ?? draw.MeetSkinCode);
 
             // As the client takes it.
             if (draw.Knight is { } knight)

@@ -56,11 +56,21 @@ internal sealed class Draw : Rule<SkRQ>
     private static string? DrawSkin(Turn turn, bool isCertain)
     {
         var weights = isCertain ? turn.Settings.CertainWeights : turn.Settings.QualityWeights;
-        var byQuality = turn.Tables.Skins.Where(skin => IsInGate(turn, skin) && weights[skin.Quality] > 0).ToLookup(static skin => skin.Quality);
+        var skins = turn.Tables.Skins.Where(skin => IsInGate(turn, skin) && weights[skin.Quality] > 0).ToArray();
+        // Levels are made for players who can strike with the next element by then, so a knight of a missing one comes first.
+        if (!isCertain && Array.FindAll(skins, skin => IsMissed(turn, skin)) is { Length: > 0 } missed) skins = missed;
+        var byQuality = skins.ToLookup(static skin => skin.Quality);
         if (byQuality.Count == 0) return null;
 
-        var skins = turn.Dice.Pick([.. byQuality], group => weights[group.Key]).ToArray();
-        return skins[turn.Dice.Next(skins.Length)].Skin_code;
+        var choice = turn.Dice.Pick([.. byQuality], group => weights[group.Key]).ToArray();
+        return choice[turn.Dice.Next(choice.Length)].Skin_code;
+    }
+
+    /// <summary>A knight of an element for which the player has nobody.</summary>
+    private static bool IsMissed(Turn turn, RuleConf_knight_skin skin)
+    {
+        var element = turn.Tables.Knight(skin.Role_code).Diagrams_type;
+        return !turn.Me.Knights.Exists(knight => turn.Tables.Knight(knight.Code).Diagrams_type == element);
     }
 
     // Light knights don't fight and don't come this way. A knight first comes as he is; his other skins follow him.
