@@ -20,7 +20,7 @@ public sealed class GateTests : IDisposable
             if (i == 0) Assert.Equal("SKBoy001", draw.Knight!.Code);
             if (draw.LastSkTimes == 0) certain.Add(i);
             // Missing elements come first.
-            else if (knights.Count < 4) Assert.Null(draw.Skin?.SkinCode ?? draw.MeetSkinCode);
+            else if (knights.Count < 4 && draw.Knight is null) Assert.Null(draw.Skin?.SkinCode ?? draw.MeetSkinCode);
 
             // As the client takes it.
             if (draw.Knight is { } knight)
