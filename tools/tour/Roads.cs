@@ -26,6 +26,7 @@ internal static class Roads
         ["story-wide"] = new(StoryRoad.Walk, IsShort: false, 1280, 960),
         ["frame"] = new(Frame, IsShort: false),
         ["panes"] = new(PanesRoad.Walk, IsShort: false) { Stops = ["goals", "pause", "win", "lose"] },
+        ["panes-tall"] = new(PanesRoad.Walk, IsShort: false, 590, 1280),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
