@@ -20,6 +20,7 @@ public class RuleBookTests
         Assert.Equal("5113", rules.Conf_knight_skills!.Find(row => row.Skill_code == "SKBoy001_1")!.Effect);
     }
 
+    // Levels change with every balancing, so their lines are named by what stands in them.
     [Theory]
     [InlineData("tables/gift.csv", "SKBoy005;SKBoy007", "SKBoy055", "tables/gift.csv(2): error Rules: Knight_code")]
     [InlineData("tables/drop.csv", "gold:600;star_key:1,0", "gold:600;starkey:1,0", "tables/drop.csv(2): error Rules: Success_drop")]
@@ -28,12 +29,19 @@ public class RuleBookTests
     [InlineData("tables/enemy_skill.csv", "3051,2,30", "3051,2,35", "tables/enemy_skill.csv(2): error Rules: Cost_power")]
     [InlineData("tables/world_map_category.csv", ",4,6", ",5,6", "tables/world_map_category.csv(3): error Rules: Start_level")]
     [InlineData("tables/bright_book_cate.csv", "main_level:10", "main_level:42", "error Rules: Level_id: After level 10")]
-    [InlineData("levels/01.txt", ". . 1 . a", ". . 2 . a", "levels/01.txt(7): error Rules: lesson")]
-    [InlineData("levels/14.txt", "w", ".", "levels/14.txt(3): error Rules: goals")]
-    [InlineData("levels/22.txt", "V", "?", "levels/22.txt(8): error Rules: 3")]
-    [InlineData("levels/09.txt", "道歉", "抱歉", "levels/09.txt(6): error Rules: enemies")]
+    [InlineData("levels/01.txt", ". . 1 . a", ". . 2 . a", "levels/01.txt(lesson): error Rules: lesson")]
+    [InlineData("levels/14.txt", "w", ".", "levels/14.txt(goals): error Rules: goals")]
+    [InlineData("levels/22.txt", "V", "?", "levels/22.txt(. V): error Rules: 3")]
+    [InlineData("levels/09.txt", "道歉", "抱歉", "levels/09.txt(enemies): error Rules: enemies")]
     public void A_slip_is_found_with_its_place(string file, string old, string @new, string expected)
     {
+        if (file.StartsWith("levels/", StringComparison.Ordinal))
+        {
+            var mark = expected[(file.Length + 1)..expected.IndexOf(')', StringComparison.Ordinal)];
+            var lines = File.ReadAllLines(Path.Combine(SourceFolder.Assets, "rules", file));
+            expected = expected.Replace($"({mark})", $"({Array.FindIndex(lines, line => line.Contains(mark, StringComparison.Ordinal) && line[0] != '#') + 1})", StringComparison.Ordinal);
+        }
+
         using var folder = new SourceFolder().With(file, old, @new);
 
         Assert.Contains(folder.Errors(), error => error.Contains(expected, StringComparison.Ordinal));
