@@ -40,6 +40,10 @@ internal static class BattleRoad
         View.battle!.Props.useHamerPropSec(LevelManager.Key(3, 3));
         traveller.Film("hammer", 5, 0.35f);
         Rest(traveller);
+        GameManager.GetPlayerData()!.ItemWand = 0;
+        traveller.Tap("magicBtn");
+        traveller.Wait(0.6f);
+        traveller.Stop("buy");
     }
 
     /// <summary>The very first battle, while she looks for what to do.</summary>

@@ -7,7 +7,7 @@ namespace Orvane.Game.Tests.Board;
 /// <summary>The battle screen under the player's finger, and what the server says to it.</summary>
 public sealed class BattlePageTests : IDisposable
 {
-    private readonly TestGame game = new TestGame().EnterMain();
+    private readonly TestGame game = new TestGame(player: static player => (player.ItemHammer, player.Money) = (0, 100)).EnterMain();
 
     public void Dispose() => game.Dispose();
 
@@ -61,7 +61,7 @@ public sealed class BattlePageTests : IDisposable
         var battle = Begin(13);
         var before = Picture(battle);
         game.World.Refuse<LevelItemUseRQ>("不行");
-        game.Tap("hamerBtn");
+        game.Tap("magicBtn");
         game.Step(0.3f);
         Hand.Down(Pixel(3, 3));
         game.Step();
@@ -71,6 +71,17 @@ public sealed class BattlePageTests : IDisposable
         Assert.Equal("不行", game.LastBubble);
         Assert.Equal(before, Picture(battle));
         Assert.True(battle.Board.canClickHandler);
+    }
+
+    [Fact]
+    public void A_prop_that_has_run_out_can_be_bought_at_the_board()
+    {
+        Begin(13);
+        game.Tap("hamerBtn");
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { } pop && pop.GetInteractive());
+        Input.Click(Scene.Find<ConfirmPop>()!.BTN_confirm.Node);
+        game.RunUntil(() => game.Player.ItemHammer == 1);
+        Assert.Equal(80, game.Player.Money);
     }
 
     private static string Picture(Battle battle) => string.Concat(LevelManager.Cells.ToArray().Select(cell => battle.Board.map[cell]?.equId ?? "-"));
