@@ -129,6 +129,9 @@ public sealed class SoundManager
         }, clip.Length);
     }
 
+    /// <summary>Plays an effect as loud as the player wants it.</summary>
+    public void Play(string name, bool repeat = false) => PlayEffect(name, volume: Config.PersistData_effectVolume.Get(), repeat: repeat);
+
     public void PlayPkEffect(string name, Node? at = null, float volume = 1, Action? end = null) =>
         PlayEffect("pk/" + name, at, volume, end: end);
 

@@ -275,7 +275,7 @@ public sealed partial class MainUI : BasePage
         Bind(BTN_Search, () =>
         {
             PageManager.GoTo("AdventureMediator");
-            GM.sound.PlayEffect("YX089", volume: Config.PersistData_effectVolume.Get());
+            GM.sound.Play("YX089");
         });
         Bind(BTN_Heart, ClickHeart);
         Bind(BTN_Message, () => Pop(PopBlockerType.BlackBlocker, "MessagePop"));

@@ -36,8 +36,7 @@ public sealed class ShopUI : LaterPage
             ConfirmAction = () =>
             {
                 GM.facade.Send(Notices.Push, pop);
-                if ((GameManager.GetPlayerData()?.Money ?? 0) < row.Price) GM.facade.Send(Notices.ShowBubble, "光耀水晶不够");
-                else RequestManager.GetInstance().send(new LevelItemBuyRQ { Type = item - FirstProp + 1 });
+                if (ViewUtil.CanPay(row.Price)) RequestManager.GetInstance().send(new LevelItemBuyRQ { Type = item - FirstProp + 1 });
             },
         };
         GM.facade.Send(Notices.Pop, pop);

@@ -118,7 +118,16 @@ public static class ViewUtil
         widget.Node.GetOrAdd<BoxCollider>().Follow = true;
     }
 
-    // ---- rewards
+    // ---- prices and rewards
+
+    /// <summary>Whether the player has so many crystals. If not, she is told.</summary>
+    public static bool CanPay(int crystals)
+    {
+        if ((GameManager.GetPlayerData()?.Money ?? 0) >= crystals) return true;
+
+        GM.facade.Send(Notices.ShowBubble, "光耀水晶不够");
+        return false;
+    }
 
     /// <summary>Gives the player a skin or a knight.</summary>
     /// <returns>The skin to show; empty for none.</returns>

@@ -85,13 +85,7 @@ public sealed class PowerSupplyPane : BasePopWindow
 
     private void Buy(int type, int price)
     {
-        if (isBuying) return;
-
-        if ((GameManager.GetPlayerData()?.Money ?? 0) < price)
-        {
-            GM.facade.Send(Notices.ShowBubble, "光耀水晶不够");
-            return;
-        }
+        if (isBuying || !ViewUtil.CanPay(price)) return;
 
         isBuying = true;
         var request = new BuyPowerRQ { Type = type };

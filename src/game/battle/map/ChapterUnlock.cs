@@ -36,7 +36,7 @@ public sealed class ChapterUnlock : Script
         Timer.cancelInvoke(Hide);
         Node.Active = true;
         blackTex.Alpha = bgTex.Alpha = titleTxt.Alpha = 0;
-        GM.sound.PlayEffect("YX010", volume: Config.PersistData_effectVolume.Get());
+        GM.sound.Play("YX010");
         AlphaTween.Begin(blackTex.Node, FadeTime, 1);
         Timer.invoke(Reveal, FadeTime);
     }

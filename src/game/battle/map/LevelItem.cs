@@ -97,7 +97,7 @@ public sealed class LevelItem : Script
 
             SendUp("showStarEff", starSps[i].Node);
             starSps[i].sprite = Lit;
-            GM.sound.PlayEffect("YX101", volume: Config.PersistData_effectVolume.Get(), repeat: true);
+            GM.sound.Play("YX101", repeat: true);
         }
     }
 }

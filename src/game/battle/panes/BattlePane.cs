@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>A pane over the battle. It is made once, rests hidden and serves every later battle.</summary>
-public abstract class BattlePane : Script, IBattlePane
+public abstract class BattlePane : Script
 {
     private const string ClickSound = "YX018";
 
@@ -22,7 +22,7 @@ public abstract class BattlePane : Script, IBattlePane
 
     public void init(PkView view) => this.view = view;
 
-    protected static void Click() => BattleSound.Play(ClickSound);
+    protected static void Click() => GM.sound.Play(ClickSound);
 
     protected static void Bind(Button button, Action action) => button.onClick.Set(action);
 

@@ -89,7 +89,7 @@ public sealed class ChangeHero : Script
         heroPaneGO.Active = canPhoneBack = true;
         Lift(true);
         Fill();
-        BattleSound.Play("YX018");
+        GM.sound.Play("YX018");
     }
 
     // The strongest stands first.

@@ -24,7 +24,7 @@ public sealed class PkLossPane : BattlePane
         if (!battle.IsTower) PkProxy.historyBattleLevelDeal(score, 0);
         battle.Statistic.isPass = "0";
         GM.sound.pauseMusic();
-        BattleSound.Play("YX002");
+        GM.sound.Play("YX002");
         view.sendStatistic();
         Show();
         lossEff ??= MakeEffect("effect/prefab/pk/shibai", -385, -52, 20);

@@ -61,7 +61,7 @@ public sealed class PkWinPane : BattlePane
         view.sendStatistic();
         PkProxy.MaxLevel = passed;
         GM.sound.pauseMusic();
-        BattleSound.Play("YX001");
+        GM.sound.Play("YX001");
         StartRoutine(Celebrate(starCount, score));
     }
 
@@ -143,7 +143,7 @@ public sealed class PkWinPane : BattlePane
         var size = star.Node.Scale;
         star.Node.Scale = size * 1.8f;
         ScaleTween.Begin(star.Node, 0.25f, size);
-        BattleSound.Play("YX100", repeat: true);
+        GM.sound.Play("YX100", repeat: true);
     }
 
     private IEnumerator CountUp(int score)

@@ -9,7 +9,6 @@ public sealed class StepOverPane : BattlePane
     private const int StepPrice = 50;
     private const int BadgeGap = 108;
     private const int MostGoals = 3;
-    private const string TooPoor = "光耀水晶不够";
 
     private readonly List<Node> stepTarget = [];
     private bool isBuying;
@@ -80,13 +79,7 @@ public sealed class StepOverPane : BattlePane
 
     private void setOverContinue()
     {
-        if (isBuying) return;
-
-        if ((GameManager.GetPlayerData()?.Money ?? 0) < StepPrice)
-        {
-            GM.facade.Send(Notices.ShowBubble, TooPoor);
-            return;
-        }
+        if (isBuying || !ViewUtil.CanPay(StepPrice)) return;
 
         isBuying = true;
         Request request = PkProxy.isPKTaskPK ? new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves } : new BuyMoveTimesRQ();

@@ -15,7 +15,7 @@ public sealed class CGShow : Script
     /// <summary>A line of a story begins.</summary>
     public void show(string cgCode)
     {
-        GM.sound.PlayEffect(LineSound, volume: Config.PersistData_effectVolume.Get());
+        GM.sound.Play(LineSound);
         Log.Info($"{cgCode} {PkProxy.curLevel} {PkProxy.MaxLevel}");
     }
 

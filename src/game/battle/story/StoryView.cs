@@ -120,7 +120,7 @@ public sealed partial class StoryView : BaseView
     /// <summary>A tap; without an object the story goes on by itself.</summary>
     public void storyClickHandler(Node? go)
     {
-        if (go is not null) GM.sound.PlayEffect(TapSound, volume: Config.PersistData_effectVolume.Get());
+        if (go is not null) GM.sound.Play(TapSound);
         if (!startShowWord || inCGTime) return;
 
         if (contentShow.wordShowComplete()) contentShow.setWordTime();

@@ -265,7 +265,7 @@ public sealed partial class LinkItem
             if (lm.map[cell] is not { isFuSu: true } crystal) continue;
 
             var blasts = explosionIcons.TryGetValue(cell, out var icon) ? icon.hurtNum : 0;
-            var left = crystal.universalUseTime - (crystal.state == EquState.Linked ? linkUseNum : 0) - (5 * blasts);
+            var left = crystal.universalUseTime - (crystal.state == EquState.Linked ? linkUseNum : 0) - (EquItem.HitsOfABlast * blasts);
             lm.Show.Preview(crystal, Math.Max(left, 0));
         }
     }

@@ -8,7 +8,6 @@ public sealed partial class LinkSecDone(LevelManager lm)
     public const double explosionXTime = 1;
 
     private const int Row = 10;
-    private const int HitsOfABlast = 5;
     private const int PointsOfABall = 200;
     private const double After = 0.2;
 
@@ -236,7 +235,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
             {
                 time = element.explosionTime;
                 if (!isExtra) showEquEff(element);
-                element.universalUseTime = element.isFuSu ? Math.Max(0, element.universalUseTime - (HitsOfABlast * hits)) : element.universalUseTime - hits;
+                element.useTimeDeal(hits, isexplosion: true);
                 if (element.universalUseTime <= 0)
                 {
                     Score.addNormalScore(element.equNum);

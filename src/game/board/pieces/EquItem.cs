@@ -51,7 +51,9 @@ public sealed class EquItem
     /// <summary>Seconds that a crystal takes to break.</summary>
     public const double FusuFallTime = 0.8;
 
-    private const int HitsOfABlast = 5;
+    /// <summary>What one blast counts on a crystal.</summary>
+    public const int HitsOfABlast = 5;
+
     private const int Stages = 4;
 
     /// <summary>Column.</summary>

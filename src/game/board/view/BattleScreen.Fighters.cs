@@ -83,7 +83,7 @@ internal sealed partial class BattleScreen
     {
         enemy.Enter(battle.Enemies, battle.Tables);
         effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyAppear", 1);
-        BattleSound.Play("YX086");
+        GM.sound.Play("YX086");
     }
 
     public override void EnemyGone() => enemy.Hide();
@@ -96,7 +96,7 @@ internal sealed partial class BattleScreen
     {
         enemy.Die(film);
         effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyDisappear", 1);
-        BattleSound.Play("YX084");
+        GM.sound.Play("YX084");
         Lighten();
     }
 

@@ -148,7 +148,7 @@ internal sealed partial class BattleScreen
         return line;
     }
 
-    private static void PlayStep(int count) => BattleSound.Play(count switch
+    private static void PlayStep(int count) => GM.sound.Play(count switch
     {
         8 => "YX039",
         15 => "YX040",

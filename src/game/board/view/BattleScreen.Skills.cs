@@ -1,5 +1,4 @@
 using System.Numerics;
-using Orvane.Engine;
 
 namespace Orvane;
 
@@ -9,8 +8,6 @@ internal sealed partial class BattleScreen
     private const string HammerSwing = "prefabs/module/pk/hamerAnimation";
 
     private static readonly Vector3 movesPlace = new(300, 575, 0);
-
-    private Node effectLayer => Find("effect");
 
     public override void Blast(EquItem element, double after)
     {
@@ -35,14 +32,14 @@ internal sealed partial class BattleScreen
     public override void HeroToCell(int color, int cell) =>
         effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)), BoardPlaces.Of(cell) - new Vector3(0, 100, 0), color);
 
-    public override void SkillAgain() => BattleSound.Play("YX107");
+    public override void SkillAgain() => GM.sound.Play("YX107");
 
     public override void MoveToBall(EquItem ball)
     {
         var place = BoardPlaces.Of(ball.Cell);
         effects.equFlyPotEff(movesPlace, place - new Vector3(0, 100, 0), ball.baseColor);
         film.After(EquItem.flyToHeroTime, () => effects.commonEff(place, "equToSkillPot"));
-        BattleSound.Play("YX102", repeat: true);
+        GM.sound.Play("YX102", repeat: true);
     }
 
     public override void Hammer(int cell)
@@ -50,12 +47,12 @@ internal sealed partial class BattleScreen
         var swing = pieces.Take(HammerSwing, effectLayer);
         swing.Position = BoardPlaces.Of(cell);
         swing.Active = true;
-        BattleSound.Play("YX090");
+        GM.sound.Play("YX090");
         film.After(1, () => effects.commonEff(BoardPlaces.Of(cell), "hamerEff", 1));
         film.After(1.5, () => pieces.Back(swing));
     }
 
-    public override void Wand(int color) => BattleSound.Play("YX092");
+    public override void Wand(int color) => GM.sound.Play("YX092");
 
     /// <summary>What lies round a blast is pushed away and comes back.</summary>
     private void Shake(int cell, int reach, bool isRow, bool isColumn)

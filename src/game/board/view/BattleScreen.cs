@@ -19,6 +19,7 @@ internal sealed partial class BattleScreen : BattleShow
     private readonly Node root;
     private readonly Node board;
     private readonly Node masks;
+    private readonly Node effectLayer;
     private readonly NodeStock pieces;
     private readonly List<EquLook> elements = [];
     private readonly List<HinderLook> obstacles = [];
@@ -34,7 +35,7 @@ internal sealed partial class BattleScreen : BattleShow
         masks = Find("equMap/maskPane");
         lesson = Find("equMap/lesson");
         pieces = new NodeStock(board);
-        effects = new EffectManager(Find("effect"), film);
+        effects = new EffectManager(effectLayer = Find("effect"), film);
         FindLinkParts();
         FindFighters();
         FindBar();
@@ -130,7 +131,7 @@ internal sealed partial class BattleScreen : BattleShow
     public override void Wobble(EquItem element, bool sound)
     {
         LookOf(element)?.Wobble();
-        if (sound) BattleSound.Play("YX037");
+        if (sound) GM.sound.Play("YX037");
     }
 
     public override void Vanish(EquItem element, double after) => Later(element, after, PutAway);
@@ -190,7 +191,7 @@ internal sealed partial class BattleScreen : BattleShow
         if (obstacle.Look is not HinderLook look) return;
 
         if (obstacle.info.Target == "zuidiceng") effects.commonEff(look.Node.Position, "collectNS");
-        BattleSound.Play("YX060");
+        GM.sound.Play("YX060");
         look.picture.Depth = 60;
         look.Stretch((0.3f, 1.3f), (0.2f, 1.2f), (0.2f, 1.3f));
         film.After(0.7, () => PositionTween.Begin(look.Node, 0.5f, GoalPlace(obstacle.info.Target)));
@@ -210,7 +211,7 @@ internal sealed partial class BattleScreen : BattleShow
                 var way = place.X - look.Node.X;
                 if (MathF.Abs(way) > 10) look.Node.Scale = new Vector3(way < 0 ? -1 : 1, 1, 1);
                 look.MoveTo(place, EquItem.spaceTime);
-                BattleSound.Play("YX062");
+                GM.sound.Play("YX062");
             });
         }
 
@@ -220,7 +221,7 @@ internal sealed partial class BattleScreen : BattleShow
             film.After(tail * EquItem.spaceTime * 2, () =>
             {
                 look.Play("mumuQB", "eating", EquLook.SkinOf(color), loop: false);
-                BattleSound.Play("YX063");
+                GM.sound.Play("YX063");
             });
             film.After((tail * EquItem.spaceTime * 2) + 1, () => look.Play("mumuQB", "wancheng", loop: false));
             over = (tail * EquItem.spaceTime * 2) + 1.5;
@@ -248,7 +249,7 @@ internal sealed partial class BattleScreen : BattleShow
     {
         if (flower.Look is not HinderLook look) return;
 
-        BattleSound.Play("YX053");
+        GM.sound.Play("YX053");
         look.Node.Scale = new Vector3(0, 0, 1);
         look.Stretch((0.2f, 1.15f), (0.15f, 0.9f), (0.15f, 1));
     }
@@ -258,7 +259,7 @@ internal sealed partial class BattleScreen : BattleShow
         if (obstacle.Look is not HinderLook look) return;
 
         var place = look.Place;
-        BattleSound.Play("YX085", repeat: true);
+        GM.sound.Play("YX085", repeat: true);
         if (isStone)
         {
             effects.commonEff(place, "shihua1");
@@ -284,7 +285,7 @@ internal sealed partial class BattleScreen : BattleShow
     {
         Change(element);
         LookOf(element)?.Wobble();
-        BattleSound.Play("YX058");
+        GM.sound.Play("YX058");
     }
 
     public override void Counted(EquItem element)
@@ -293,7 +294,7 @@ internal sealed partial class BattleScreen : BattleShow
 
         var place = look.Node.Position;
         effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(lm.targetEquType), 1)), place - new Vector3(0, 100, 0), lm.targetEquType);
-        BattleSound.Play("YX107");
+        GM.sound.Play("YX107");
         film.After(EquItem.flyToHeroTime, () =>
         {
             effects.commonEff(place, "extra_times", 0.8);
@@ -306,7 +307,7 @@ internal sealed partial class BattleScreen : BattleShow
         if (LookOf(ball) is not { } look) return;
 
         look.Dress(effects);
-        BattleSound.Play("YX097");
+        GM.sound.Play("YX097");
         var place = look.Node.Position;
         look.Node.Position = new Vector3(307, 593, 0);
         look.Raise(isUp: true);
@@ -377,7 +378,7 @@ internal sealed partial class BattleScreen : BattleShow
         var isRevived = element.isFuSu;
         if (isRevived) look.Play("fusu", "down", $"fusu{Math.Max(element.baseColor, 1)}", loop: false);
         var wait = isRevived ? EquItem.FusuFallTime : 0.3;
-        BattleSound.Play("YX060");
+        GM.sound.Play("YX060");
         look.Raise(isUp: true);
         if (!isRevived) look.Stretch((0.3f, 1.6f, 1.6f), (0.5f, 0.8f, 0.8f));
         film.After(wait, () => look.MoveTo(GoalPlace(element.info.Target), EquItem.flyToTargetTime));

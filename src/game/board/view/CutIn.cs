@@ -70,7 +70,7 @@ public sealed class CutIn : Script
 
         var volume = Config.PersistData_soundVolume.Get();
         GM.sound.SetMusicVolume(volume * 0.3f);
-        GM.sound.PlayEffect(voice, volume: Config.PersistData_effectVolume.Get());
+        GM.sound.Play(voice);
         Timer.invoke(() => GM.sound.SetMusicVolume(volume), (float)EquItem.CutInTime);
     }
 }

@@ -34,8 +34,8 @@ internal sealed class EffectManager(Node home, BattleClock film)
     public void commonEff(Vector3 place, string name, double seconds = Usual)
     {
         foreach (var path in EffectNames.Of(name)) Show(path, place, seconds);
-        if (name.Contains("linkEqu", StringComparison.Ordinal)) BattleSound.Play("YX038", repeat: true);
-        if (name.Contains("woodEff", StringComparison.Ordinal)) BattleSound.Play("YX049");
+        if (name.Contains("linkEqu", StringComparison.Ordinal)) GM.sound.Play("YX038", repeat: true);
+        if (name.Contains("woodEff", StringComparison.Ordinal)) GM.sound.Play("YX049");
     }
 
     /// <summary>The knight's blow at the enemy.</summary>
@@ -45,7 +45,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
 
         var grade = Grades.Of(linkCount);
         var parts = EffectNames.Of($"killEnemy_{color}_{grade}");
-        BattleSound.Play($"YX0{64 + (3 * color) + grade}");
+        GM.sound.Play($"YX0{64 + (3 * color) + grade}");
         if (parts.Length == 1)
         {
             Show(parts[0], null, 2.5);
@@ -63,7 +63,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
         var parts = EffectNames.Of("skill_5");
         var start = BoardPlaces.Of(from);
         Show(parts[0], start, 1.5);
-        BattleSound.Play("YX048");
+        GM.sound.Play("YX048");
         foreach (var cell in cells.Distinct())
         {
             var way = BoardPlaces.Of(cell) - start;
@@ -83,13 +83,13 @@ internal sealed class EffectManager(Node home, BattleClock film)
         var parts = EffectNames.Of(isRow ? "bz_2" : "bz_4");
         Show(parts[0], isRow ? place : place with { Y = 50 }, Usual);
         Show(parts[1], place, Usual);
-        BattleSound.Play(isRow ? "YX045" : "YX047");
+        GM.sound.Play(isRow ? "YX045" : "YX047");
     }
 
     public void fwExplosionEff(int cell)
     {
         commonEff(BoardPlaces.Of(cell), "fw_3", 1);
-        BattleSound.Play("YX046");
+        GM.sound.Play("YX046");
     }
 
     /// <summary>Light runs along both diagonals.</summary>
@@ -107,7 +107,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
             }
         }
 
-        BattleSound.Play("YX044");
+        GM.sound.Play("YX044");
     }
 
     /// <summary>A ball's light flies to a knight or a goal, and bursts there.</summary>
@@ -136,10 +136,4 @@ internal sealed class EffectManager(Node home, BattleClock film)
         film.After(seconds, () => stock.Back(node));
         return node;
     }
-}
-
-/// <summary>The battle's sounds at the player's volume.</summary>
-internal static class BattleSound
-{
-    public static void Play(string name, bool repeat = false) => GM.sound.PlayEffect(name, volume: Config.PersistData_effectVolume.Get(), repeat: repeat);
 }

@@ -27,7 +27,7 @@ public sealed partial class PkView
 
         stopPane ??= Make<PkStopPane>("stopPanel");
         stopPane.setInfo();
-        BattleSound.Play(Click);
+        GM.sound.Play(Click);
     }
 
     public void showPkLoss()
@@ -113,13 +113,13 @@ public sealed partial class PkView
         foreach (var cell in pkendAwards) cell.Node.Active = false;
     }
 
-    private T Make<T>(string template) where T : Script, new()
+    private T Make<T>(string template) where T : BattlePane, new()
     {
         var pane = Node.Copy(GM.asset.loadModuleComPrefab("pk", template));
         ViewUtil.AddChild(Node, pane, 0, 0);
         pane.Active = true;
         var script = pane.GetOrAdd<T>();
-        ((IBattlePane)script).init(this);
+        script.init(this);
         return script;
     }
 
@@ -137,10 +137,4 @@ public sealed partial class PkView
         else if (pkLossPane is { canExit: true }) pkLossPane.closePane();
         else showStopPane();
     }
-}
-
-/// <summary>A pane of the battle screen hears which one it belongs to.</summary>
-public interface IBattlePane
-{
-    void init(PkView view);
 }

@@ -78,7 +78,7 @@ public sealed partial class PkView : BaseView
         next.Begin();
         screen.Begin();
         DressEdge(rules.Level_range_id);
-        BattleSound.Play("YX009");
+        GM.sound.Play("YX009");
         GM.clickSound = false;
         GM.inPkModule = true;
         GM.facade.Send(Notices.Push, new PoshVO(101, PopBlockerType.PureBlackBlocker, ""));

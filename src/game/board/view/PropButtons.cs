@@ -140,7 +140,7 @@ public sealed class PropButtons : Script
         switch (kind)
         {
             case LevelItems.Reset:
-                BattleSound.Play("YX091");
+                GM.sound.Play("YX091");
                 running.Props.useresetPropSec();
                 break;
             case LevelItems.Hammer: running.Props.useHamerPropSec(cell); break;

@@ -72,7 +72,7 @@ public sealed class TopInfo : Script
             stepSp[i].Node.X = (i * width) - (width / 2);
         }
 
-        if (isFew && !few.Active && left > 0) BattleSound.Play("YX093");
+        if (isFew && !few.Active && left > 0) GM.sound.Play("YX093");
         few.Active = isFew;
     }
 

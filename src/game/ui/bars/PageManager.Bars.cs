@@ -122,7 +122,7 @@ public sealed partial class PageManager
         Bind(BTN_Search, () =>
         {
             GoTo("AdventureMediator");
-            GM.sound.PlayEffect(SearchSound, volume: Config.PersistData_effectVolume.Get());
+            GM.sound.Play(SearchSound);
         });
         Bind(GoToMain, () => GoTo("MainMediator_Orvane"));
         Bind(GoToKnight, () => GoTo("KnightOverviewMediator"));

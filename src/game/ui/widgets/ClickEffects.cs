@@ -20,7 +20,7 @@ public sealed class ClickEffectManager : BaseGO
         effect.SetParent(Node);
         effect.Show();
         if (Input.Over(Input.Position)?.Get<EventListener>() is not null)
-            GM.sound.PlayEffect(TapSound, volume: Config.PersistData_effectVolume.Get());
+            GM.sound.Play(TapSound);
     }
 }
 
