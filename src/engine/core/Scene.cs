@@ -38,6 +38,26 @@ public static class Scene
         return null;
     }
 
+    /// <summary>Every component of that kind on an active object.</summary>
+    public static List<T> All<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (var root in Runtime.Current.Roots)
+            if (root.Active) found.AddRange(root.AllBelow<T>());
+
+        return found;
+    }
+
+    /// <summary>Of all components of that kind on active objects, the one that is drawn above the others; of equals the later one in the tree.</summary>
+    public static T? Front<T>(Func<T, bool> counts) where T : class
+    {
+        Script? front = null;
+        foreach (var one in All<T>())
+            if (one is Script script && counts(one) && (front is null || Sight.IsAbove(script.Node, front.Node))) front = script;
+
+        return front as T;
+    }
+
     internal static void ChangeIfAsked()
     {
         var now = state.Value;

@@ -91,5 +91,15 @@ public class Widget : Visual
         foreach (var widget in node.AllBelow<Widget>(hidden: true)) widget.Depth += steps;
     }
 
+    /// <summary>Whether the rectangle lies under that pixel of the screen.</summary>
+    public bool Covers(Vector2 pixel)
+    {
+        if (Sight.Point(Node, pixel) is not { } point) return false;
+
+        var at = Node.ToLocal(new Vector3(point, Node.WorldPosition.Z));
+        var corner = -pivot * LocalSize;
+        return at.X >= corner.X && at.Y >= corner.Y && at.X <= corner.X + Width && at.Y <= corner.Y + Height;
+    }
+
     internal override void Fill(QuadWriter quads) { }
 }

@@ -14,14 +14,9 @@ public sealed class MainMediator : Mediator
         On("S_MainUI_HideMainUI", _ => Page.HideMainUI());
         On("S_MainUI_HideMainPage", _ => Page.HideMainPage());
         On("S_MainUI_SetIndexKnight", notification => Page.SetIndexKnight((string)notification.Body!));
-        On(Notices.UpdateUI, names =>
-        {
-            if (names.Count > 0 && (names[0] == Notices.UpdateUI.Name || names.Contains(NAME))) Page.Display();
-        });
         On(MVCConst.ACTIVITY_REDPOT, notification => Page.setActivityRedPot((bool)notification.Body!));
         On(MVCConst.INTERGRAL_REDPOT, notification => Page.setIntergralRedPot((bool)notification.Body!));
         On(MVCConst.MAIN_ACT_BTN_STATE, notification => Page.SetBtnState((string[])notification.Body!));
-        On(MVCConst.MAINUI_MODULE_CLOSE, _ => Page.interactive_self = true);
     }
 
     private MainUI Page => (MainUI)ViewComponent!;

@@ -67,8 +67,6 @@ public sealed partial class MainUI : BasePage
 
     protected override Action? BackAction => Exit;
 
-    private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
-
     // ---- the page comes and goes
 
     public override void Open()
@@ -298,53 +296,21 @@ public sealed partial class MainUI : BasePage
         if (interactive_self) action();
     });
 
-    /// <summary>A window over the page: the page rests until it closes.</summary>
-    private void Pop(PopBlockerType blocker, string window)
+    private static void Pop(PopBlockerType blocker, string window)
     {
-        if (!AssetManager.HasWindow(window))
-        {
-            GM.facade.Send(Notices.ShowBubble, Later);
-            return;
-        }
-
-        interactive_self = false;
-        var request = new PoshVO(101, blocker, window);
-        request.Extra = new CancleVO
-        {
-            CancleAction = () =>
-            {
-                GM.facade.Send(Notices.Push, request);
-                interactive_self = true;
-            },
-        };
-        GM.facade.Send(Notices.Pop, request);
+        if (AssetManager.HasWindow(window)) Sheets.Open(window, blocker: blocker);
+        else GM.facade.Send(Notices.ShowBubble, Later);
     }
 
-    private void OpenModule(string name)
+    private static void OpenModule(string name)
     {
-        if (!AssetManager.HasModule(name))
-        {
-            GM.facade.Send(Notices.ShowBubble, Later);
-            return;
-        }
-
-        interactive_self = false;
-        GM.facade.Send(MVCConst.OPEN_MODULE, name);
-        // A module that could not be made never closes.
-        if (Node.Parent?.Child(name) is null) interactive_self = true;
+        if (AssetManager.HasModule(name)) GM.facade.Send(MVCConst.OPEN_MODULE, name);
+        else GM.facade.Send(Notices.ShowBubble, Later);
     }
 
-    private void Exit()
+    private static void Exit()
     {
-        if (PageManager.Instance is { reading: true }) return;
-
-        if (PlatformName.UseSDKExit)
-        {
-            PlatformSDK.Exit();
-            return;
-        }
-
-        interactive_self = false;
-        ExitQuestion.Ask(() => interactive_self = true);
+        if (PlatformName.UseSDKExit) PlatformSDK.Exit();
+        else Questions.AskExit();
     }
 }

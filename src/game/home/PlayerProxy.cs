@@ -1,3 +1,4 @@
+using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -134,6 +135,19 @@ public sealed class PlayerProxy : Proxy
     public void SetlastRecycleTime(string? lastRecycleTime)
     {
         if (lastRecycleTime is not null) Client.LastPowerRecyleTime = lastRecycleTime;
+    }
+
+    /// <summary>Time to the next free point of stamina, which the server brings; none while there is no room for it.</summary>
+    public TimeSpan? UntilNextPower
+    {
+        get
+        {
+            if (Client.Power >= Client.MaxPower) return null;
+
+            _ = DateTime.TryParse(Client.LastPowerRecyleTime, CultureInfo.InvariantCulture, out var last);
+            var left = last + Config.Readonly.RecycleGap - GameManager.ServerTime;
+            return left > TimeSpan.Zero ? left : TimeSpan.Zero;
+        }
     }
 
     // ---- what the server tells

@@ -43,6 +43,7 @@ public sealed partial class NetManager
         if (response.ActionCode is MsgCode.CHECKSALES_RQ or MsgCode.CHANGENAME_RQ)
         {
             GM.facade.Send(response.ActionCode == MsgCode.CHECKSALES_RQ ? Notices.DiscountChecked : Notices.NameChanged, response.Success);
+            (response.Success ? call?.secCall : call?.errorCall)?.Invoke(response);
             return;
         }
 

@@ -13,8 +13,6 @@ public sealed class DialogueBtn : BasePage
 
     public int dialogueNum { get; private set; }
 
-    private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
-
     public override void Display()
     {
         SetDialogueNum(Players.GetIndexDialogueNum());

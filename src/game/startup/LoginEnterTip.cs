@@ -3,7 +3,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>"Tap to enter": the tap signs on with the last account, or opens the login page.</summary>
-public sealed class LoginEnterTip : Script
+public sealed class LoginEnterTip : Script, ISheet
 {
     private AlphaTween tween = null!;
 
@@ -20,6 +20,8 @@ public sealed class LoginEnterTip : Script
 
     [NotCopied]
     public bool interactive { get; set; } = true;
+
+    bool ISheet.IsOpen => interactive && !PlatformName.UseSDKExit;
 
     private static bool HasNotice => Scene.Find<ASPNoticePop>() is { Node.ActiveInTree: true };
 
@@ -68,14 +70,7 @@ public sealed class LoginEnterTip : Script
         });
     }
 
-    protected override void EveryFrame()
-    {
-        if (!interactive || !AndroidBackBtn.Condition() || HasNotice || PlatformName.UseSDKExit) return;
-
-        Input.TakeBack();
-        interactive = false;
-        ExitQuestion.Ask(() => interactive = true);
-    }
+    void ISheet.Back() => Questions.AskExit();
 
     private void Tap()
     {

@@ -27,6 +27,8 @@ public sealed class LoginUI : BasePage
     /// <exception cref="NotSupportedException">The pages show themselves.</exception>
     public override void Display() => throw new NotSupportedException();
 
+    public override void Draw() { }
+
     public void Return()
     {
         Node.Active = true;

@@ -36,6 +36,8 @@ public sealed partial class AdventureView : BaseView, IPage
     /// <summary>The chapter whose parts are shown.</summary>
     public int curChapter { get; private set; } = 1;
 
+    public override bool IsOpen => isOpen;
+
     private Chapter Shown => proxy.chapterDic[curChapter];
 
     /// <summary>The level last opened was the next one to play, and has been won.</summary>
@@ -138,11 +140,7 @@ public sealed partial class AdventureView : BaseView, IPage
 
     protected override void Created() => Register(NAME);
 
-    protected override void EveryFrame()
-    {
-        DragTitles();
-        if (isOpen && AndroidBackBtn.Condition()) GoBack();
-    }
+    protected override void EveryFrame() => DragTitles();
 
     // ---- chapters
 
@@ -214,12 +212,11 @@ public sealed partial class AdventureView : BaseView, IPage
         frame.BookOfLight.Node.Active = show;
     }
 
-    private void GoBack()
+    public override void Back()
     {
-        // A window answers the key itself, a story is not for the map to leave, and a battle that was paid for is waited for.
-        if (GM.HasPopWindow || PkProxy.IsStarting || Scene.Find<StoryView>() is not null) return;
+        // A battle that was paid for is waited for.
+        if (PkProxy.IsStarting) return;
 
-        Input.TakeBack();
         if (chapterUnlock is { Node.Active: true }) chapterUnlock.close(null);
         else if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
         else if (enterPkPane is { canPhoneBack: true } entry) entry.close();

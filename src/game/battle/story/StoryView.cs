@@ -38,6 +38,9 @@ public sealed partial class StoryView : BaseView
 
     private bool IsSeen => ViewUtil.getCacheByStr(SeenKey).Length > 0;
 
+    /// <summary>A story is skipped by its own button, never by the way.</summary>
+    public override void Back() { }
+
     public override void initView(Proxy proxy)
     {
         base.initView(proxy);

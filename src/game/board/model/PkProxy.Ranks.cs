@@ -11,7 +11,6 @@ public sealed partial class PkProxy
     {
         public List<SortRP> Server = [];
         public List<SortRP> Friends = [];
-        public bool IsBuyingStamina;
     }
 
     /// <summary>The present level's best of all players, in the server's order.</summary>
@@ -21,5 +20,5 @@ public sealed partial class PkProxy
     public static List<SortRP> friendRankDatas { get => ranks.Value.Friends; set => ranks.Value.Friends = value; }
 
     /// <summary>The window that sells stamina is open.</summary>
-    public static bool hasPowerSupply { get => ranks.Value.IsBuyingStamina; set => ranks.Value.IsBuyingStamina = value; }
+    public static bool hasPowerSupply => Scene.Find<myspace.PowerSupplyPane>() is { IsOpen: true };
 }

@@ -124,11 +124,9 @@ public sealed partial class PkView
     }
 
     // The first that can go back does.
-    private void GoBack()
+    public override void Back()
     {
-        Input.TakeBack();
-        if (GM.HasPopWindow) GM.facade.Send(Notices.Push, new PoshVO(101, PopBlockerType.BlackBlocker, ""));
-        else if (pkTarget is { inShow: true } goals)
+        if (pkTarget is { inShow: true } goals)
         {
             if (goals.canExit) goals.closePane();
         }

@@ -50,7 +50,6 @@ public sealed partial class PkView : BaseView
         running.Clock.Advance(seconds);
         screen.Step(seconds);
         closedFor = running.Board.canClickHandler || inEnd ? 0 : closedFor + seconds;
-        if (AndroidBackBtn.Condition()) GoBack();
     }
 
     /// <summary>Begins the battle of the present level.</summary>

@@ -39,9 +39,6 @@ public sealed partial class PageManager
 
     public ProgressBar Slider_Energy { get; set; } = null!;
 
-    private static DateTime lastPowerRecycleTime =>
-        DateTime.TryParse(GameManager.GetPlayerData()?.LastPowerRecyleTime, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;
-
     public override void Display()
     {
         if (GameManager.GetPlayerData() is not { } player) return;
@@ -69,16 +66,7 @@ public sealed partial class PageManager
     /// <summary>The time to the next point of stamina. The server brings the point itself.</summary>
     public void DisplayCount()
     {
-        if (GameManager.GetPlayerData() is not { } player) return;
-
-        if (player.Power >= player.MaxPower)
-        {
-            SetCountDownTXT(null);
-            return;
-        }
-
-        var left = lastPowerRecycleTime + Config.Readonly.RecycleGap - GameManager.ServerTime;
-        SetCountDownTXT(left > TimeSpan.Zero ? TimeSpan.FromSeconds(Math.Floor(left.TotalSeconds)).ToString()[3..] : "00:00");
+        if (GameManager.GetPlayerData() is not null) SetCountDownTXT(Players.UntilNextPower?.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
     }
 
     public void SetCountDownTXT(string? timespan)
@@ -174,13 +162,6 @@ public sealed partial class PageManager
             return;
         }
 
-        if (!AssetManager.HasWindow("PowerSupplyPane"))
-        {
-            GM.facade.Send(Notices.ShowBubble, "敬请期待");
-            return;
-        }
-
-        (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as BasePage)?.SetInteractive(false);
-        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "PowerSupplyPane", "购买体力"));
+        Sheets.Open<myspace.PowerSupplyPane>("购买体力");
     }
 }

@@ -155,10 +155,7 @@ public sealed partial class PageManager : BasePage
     public void CloseBOL()
     {
         reading = false;
-        if (BOL is not { } book) return;
-
-        book.Close();
-        if (GM.facade.RetrieveMediator("SDateMediator")?.ViewComponent is DatePage date) date.SetInteractive(true);
+        BOL?.Close();
     }
 
     public void TryCloseBook()

@@ -11,7 +11,7 @@ public interface IPage
 }
 
 /// <summary>A page that opens and closes its child pages with itself. Others can hold its touches back by a flag of theirs.</summary>
-public abstract class BasePage : BaseGO, IPage
+public abstract class BasePage : BaseGO, IPage, ISheet
 {
     private readonly List<RefStruct<bool>> interactive_ralative = [];
 
@@ -22,8 +22,13 @@ public abstract class BasePage : BaseGO, IPage
 
     public bool Interactive => interactive_ralative.TrueForAll(other => other.StructData) && interactive_self;
 
-    /// <summary>What the back key does here; none: nothing.</summary>
+    // A page without a way back is part of another one, or of a story.
+    bool ISheet.IsOpen => interactive_self && BackAction is not null;
+
+    /// <summary>What the back key does here, while nothing lies over the page.</summary>
     protected virtual Action? BackAction => null;
+
+    protected static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
 
     public void SetInteractive(bool value) => interactive_self = value;
 
@@ -52,12 +57,20 @@ public abstract class BasePage : BaseGO, IPage
 
     public abstract void Display();
 
-    protected override void EveryFrame()
-    {
-        if (!Interactive || !Node.Active || !AndroidBackBtn.Condition() || BackAction is not { } action) return;
+    /// <summary>The player's data have changed.</summary>
+    public virtual void Draw() => Display();
 
-        // One press acts once: whoever looks after this page finds the key taken.
-        Input.TakeBack();
-        action();
-    }
+    void ISheet.Back() => BackAction?.Invoke();
+
+    /// <inheritdoc cref="Sheets.Ask{T}"/>
+    protected void Ask<T>(Request request, Action<T?> answered, Action? refused = null) => Sheets.Ask(this, request, answered, refused);
+
+    /// <inheritdoc cref="Sheets.Ask{T}"/>
+    protected void Ask(Request request, Action? answered = null, Action? refused = null) => Sheets.Ask(this, request, answered, refused);
+
+    /// <summary>A tap on the object does something while the page is open and waits for no answer.</summary>
+    protected void WhenTapped(Node target, Action action) => Sheets.WhenTapped(this, target, action);
+
+    /// <inheritdoc cref="WhenTapped(Node, Action)"/>
+    protected void WhenTapped(Button button, Action action) => Sheets.WhenTapped(this, button.Node, action);
 }

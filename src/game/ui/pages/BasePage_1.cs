@@ -14,7 +14,7 @@ public interface IPage_1
 }
 
 /// <summary>A page made of the pages on its children. It takes touches only while every page above it does.</summary>
-public abstract class BasePage_1 : BaseGO, IPage_1
+public abstract class BasePage_1 : BaseGO, IPage_1, ISheet
 {
     private readonly List<BasePage_1> subpages = [];
     private readonly List<BasePage_1> basepages = [];
@@ -25,7 +25,9 @@ public abstract class BasePage_1 : BaseGO, IPage_1
     [NotCopied]
     public bool Interactive { get => basepages.TrueForAll(page => page.Interactive) && interactive_this; set => interactive_this = value; }
 
-    /// <summary>What the back key does here; none: nothing.</summary>
+    bool ISheet.IsOpen => Interactive && BackAction is not null;
+
+    /// <summary>What the back key does here; none: what lies under it takes the key.</summary>
     protected virtual Action? BackAction => null;
 
     public void AddSubpage(BasePage_1 page)
@@ -72,13 +74,7 @@ public abstract class BasePage_1 : BaseGO, IPage_1
         foreach (var page in pages) page.Initial();
     }
 
-    protected override void EveryFrame()
-    {
-        if (!Interactive || !AndroidBackBtn.Condition() || BackAction is not { } action) return;
-
-        Input.TakeBack();
-        action();
-    }
+    void ISheet.Back() => BackAction?.Invoke();
 }
 
 /// <summary>A page that fades.</summary>

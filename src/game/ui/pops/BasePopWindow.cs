@@ -2,10 +2,15 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>A window that comes and goes with its own tween. The back key presses its button tagged "Respawn".</summary>
-public abstract class BasePopWindow : Script, IPopWindow
+/// <summary>
+/// A window that comes and goes with its own tween. It shows the player's data, asks the server, draws itself anew when the data
+/// have changed, and closes itself. The back key presses its button tagged "Respawn"; without one it closes.
+/// </summary>
+public abstract class BasePopWindow : Script, IPopWindow, ISheet
 {
     private const string CloseTag = "Respawn";
+
+    private bool beganBeside;
 
     public Curve? PopCurve { get; set; }
 
@@ -19,9 +24,18 @@ public abstract class BasePopWindow : Script, IPopWindow
     [NotCopied]
     public bool interactive { get; private set; }
 
+    /// <summary>From the beginning of the way in to the beginning of the way out.</summary>
+    [NotCopied]
+    public bool IsOpen { get; private set; }
+
     protected TweenerBase? tween_TWEEN { get; private set; }
 
     protected Panel? panel { get; private set; }
+
+    protected static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
+
+    /// <summary>A tap beside the window closes it.</summary>
+    protected virtual bool ClosesBeside => false;
 
     public virtual void Initial(object? extra)
     {
@@ -31,15 +45,16 @@ public abstract class BasePopWindow : Script, IPopWindow
 
     public virtual void Pop()
     {
-        Node.Active = true;
+        Node.Active = IsOpen = true;
         Play(PopCurve, PopDuration, () => interactive = true, forward: true);
         TutorManager.SendNotification_TutorGo("ConfirmPop" + Config.TutorExtraMsg.Open);
         GM.HasPopWindow = true;
+        Draw();
     }
 
     public virtual void Push()
     {
-        interactive = false;
+        interactive = IsOpen = false;
         if (Node.ActiveInTree) Play(PushCurve, PushDuration, () => Node.Active = false, forward: false);
         GM.HasPopWindow = false;
     }
@@ -55,13 +70,46 @@ public abstract class BasePopWindow : Script, IPopWindow
 
     public float GetPopDuration() => PopDuration;
 
+    /// <summary>Shows the player's data as they are now. Comes at each opening and whenever they have changed.</summary>
+    public virtual void Draw() { }
+
+    public virtual void Back()
+    {
+        if (!interactive) return;
+
+        if (Node.FindTag(CloseTag) is { } button) Input.Click(button);
+        else Close();
+    }
+
+    /// <summary>Takes the window away, with what lies under it.</summary>
+    protected void Close()
+    {
+        if (IsOpen) PopManager.Close(this);
+    }
+
+    /// <inheritdoc cref="Sheets.Ask{T}"/>
+    protected void Ask<T>(Request request, Action<T?> answered, Action? refused = null) => Sheets.Ask(this, request, answered, refused);
+
+    /// <inheritdoc cref="Sheets.Ask{T}"/>
+    protected void Ask(Request request, Action? answered = null, Action? refused = null) => Sheets.Ask(this, request, answered, refused);
+
+    /// <summary>A tap on the object does something while the window is open and waits for no answer.</summary>
+    protected void WhenTapped(Node target, Action action) => Sheets.WhenTapped(this, target, action);
+
+    /// <inheritdoc cref="WhenTapped(Node, Action)"/>
+    protected void WhenTapped(Button button, Action action) => Sheets.WhenTapped(this, button.Node, action);
+
     protected override void EveryFrame()
     {
-        if (!interactive || !AndroidBackBtn.Condition() || Node.FindTag(CloseTag) is not { } button) return;
+        if (!ClosesBeside || !interactive) return;
 
-        Input.TakeBack();
-        Input.Click(button);
+        if (Input.WentDown) beganBeside = IsBeside();
+        if (Input.WentUp && beganBeside && IsBeside() && !Sheets.IsAsking(this)) Close();
     }
+
+    // What takes touches under the window is its blocker; a window or a tutorial above would have taken this one.
+    private bool IsBeside() =>
+        Input.Over(Input.Position)?.Above<IBlocker>() is { } under && PopManager.IsUnder(under, this) && !Node.AllBelow<ImageWidget>().Exists(static picture => picture.Covers(Input.Position));
 
     private void Play(Curve? curve, float duration, Action finished, bool forward)
     {

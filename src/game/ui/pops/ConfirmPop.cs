@@ -25,12 +25,12 @@ public class ConfirmPop : BasePopWindow
         SetContent(vo.Content);
         SetTitle(vo.Title);
         BTN_confirm.IsEnabled = vo.PopStyle != ConfirmVO.PopStyle_Type.Double || (vo.ConfirmCheck?.Invoke() ?? true);
-        BTN_confirm.onClick.Set(() =>
+        WhenTapped(BTN_confirm, () =>
         {
             vo.ConfirmAction?.Invoke();
             TutorManager.SendNotification_TutorGo(nameof(ConfirmPop) + Config.TutorExtraMsg.Confirm);
         });
-        BTN_cancle.onClick.Set(() => vo.CancleAction?.Invoke());
+        WhenTapped(BTN_cancle, () => vo.CancleAction?.Invoke());
     }
 
     public void SetStyle(ConfirmVO.PopStyle_Type style)

@@ -25,7 +25,7 @@ public sealed class LoadingManager : BaseGO
     private sealed class Wait
     {
         public required Action<Notification> Handler;
-        public required DisposableMessageReceiver Receiver;
+        public required DisposableMessageReceiver? Receiver;
         public required Action? Ended;
         public required Request? Request;
         public required double Until;
@@ -50,6 +50,9 @@ public sealed class LoadingManager : BaseGO
     public static void Show(Notice notice, Action handler, Request? request = null, Action? ended = null, float patience = Patience) =>
         Show(notice.Name, _ => handler(), request, ended, patience);
 
+    /// <summary>Waits for the answer to a request that is about to go out, whatever it is.</summary>
+    public static void Show(Request request) => Instance?.Begin(null, static _ => { }, request, null, Patience);
+
     /// <summary>Ends all waits without their handlers: the scene they belong to is gone.</summary>
     public void EndAll()
     {
@@ -73,13 +76,13 @@ public sealed class LoadingManager : BaseGO
         if (holder.Value.Instance == this) holder.Value.Instance = null;
     }
 
-    private void Begin(string notification, Action<Notification> handler, Request? request, Action? ended, float patience)
+    private void Begin(string? notification, Action<Notification> handler, Request? request, Action? ended, float patience)
     {
         Wait wait = null!;
         wait = new Wait
         {
             Handler = handler,
-            Receiver = new DisposableMessageReceiver(heard => Hear(wait, heard), notification),
+            Receiver = notification is null ? null : new DisposableMessageReceiver(heard => Hear(wait, heard), notification),
             Ended = ended,
             Request = request,
             Until = Clock.Uptime + patience,
@@ -94,14 +97,14 @@ public sealed class LoadingManager : BaseGO
         wait.Heard = heard;
         if (wait.Request is null || wait.IsAnswered) Succeed(wait);
         // The same news may come again before the answer; the latest counts.
-        else wait.Receiver.Rearm();
+        else wait.Receiver!.Rearm();
     }
 
     private void Answered((Request Request, NetOutcome Outcome) end)
     {
         if (waits.Find(wait => wait.Request == end.Request) is not { } wait) return;
 
-        if (end.Outcome != NetOutcome.Answered)
+        if (end.Outcome != NetOutcome.Answered || wait.Receiver is null)
         {
             End(wait);
             return;
@@ -124,7 +127,7 @@ public sealed class LoadingManager : BaseGO
     {
         if (!waits.Remove(wait)) return;
 
-        wait.Receiver.Cancle();
+        wait.Receiver?.Cancle();
         if (waits.Count == 0) HideSpinner();
         wait.Ended?.Invoke();
     }

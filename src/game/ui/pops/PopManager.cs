@@ -9,13 +9,33 @@ namespace Orvane;
 /// </summary>
 public sealed class PopManager : BaseGO
 {
+    private const int FirstDepth = 101;
+
+    private static readonly PerRun<Holder> holder = new(() => new Holder());
+
     private readonly Dictionary<string, PopItem> Pops = [];
     private Panel panel = null!;
     private int minDepth;
 
+    private sealed class Holder
+    {
+        public PopManager? Instance;
+    }
+
+    /// <summary>The depth over everything that is open.</summary>
+    internal static int FreeDepth => (holder.Value.Instance?.Pops.Values ?? Enumerable.Empty<PopItem>())
+        .Where(static item => item.Window is ISheet { IsOpen: true }).Select(static item => item.Request!.Depth + 2).Append(FirstDepth).Max();
+
     /// <summary>A window with what lies under it.</summary>
     public sealed class PopItem(IPopWindow? window, IBlocker? blocker)
     {
+        public IPopWindow? Window => window;
+
+        public IBlocker? Blocker => blocker;
+
+        /// <summary>Who asked for it last.</summary>
+        public PoshVO? Request { get; set; }
+
         public void Pop()
         {
             window?.Pop();
@@ -50,6 +70,15 @@ public sealed class PopManager : BaseGO
 
     public static string GetPopItemUID(int depth, PopBlockerType type, string? windowName) => $"{depth}_{type}_{windowName}";
 
+    /// <summary>Takes a window away again, whoever opened it.</summary>
+    internal static void Close(IPopWindow window)
+    {
+        if (holder.Value.Instance?.ItemOf(window)?.Request is { } request) GM.facade.Send(Notices.Push, request);
+    }
+
+    /// <summary>Whether that blocker belongs to that window.</summary>
+    internal static bool IsUnder(IBlocker blocker, IPopWindow window) => holder.Value.Instance?.ItemOf(window)?.Blocker == blocker;
+
     /// <summary>Hides everything that was ever shown.</summary>
     public void HideAll()
     {
@@ -59,6 +88,7 @@ public sealed class PopManager : BaseGO
     // Observers of the layer itself: they stay when the login scene empties the facade.
     protected override void InitialAction()
     {
+        holder.Value.Instance = this;
         panel = Node.OnChildren<Panel>().FirstOrDefault() ?? Node.Below<Panel>(hidden: true) ?? throw new InvalidOperationException("The pop-up layer needs a panel.");
         minDepth = panel.Depth;
         var view = ApplicationFacade.Instance.View;
@@ -67,11 +97,16 @@ public sealed class PopManager : BaseGO
         view.RegisterObserver("S_Other_Enable", request => With(request, item => item.Enable(true)), this);
         view.RegisterObserver("S_Other_Disable", request => With(request, item => item.Enable(false)), this);
         view.RegisterObserver("S_Other_HideAll", _ => HideAll(), this);
+        view.RegisterObserver(Notices.UpdateUI.Name, static _ => Sheets.Draw(), this);
     }
+
+    protected override void EveryFrame() => Sheets.Step();
+
+    private PopItem? ItemOf(IPopWindow window) => Pops.Values.FirstOrDefault(item => item.Window == window);
 
     private void With(Notification notification, Action<PopItem> action)
     {
-        if (TryRead(notification, out var request, out var depth) && GetPopItem(depth, request.PopBlockerType, request.PopWindowName, request.Extra) is { } item) action(item);
+        if (TryRead(notification, out var request, out var depth) && GetPopItem(depth, request) is { } item) action(item);
     }
 
     private void Push(Notification notification)
@@ -93,11 +128,13 @@ public sealed class PopManager : BaseGO
         return false;
     }
 
-    private PopItem? GetPopItem(int depth, PopBlockerType type, string? windowName, object? extra)
+    private PopItem? GetPopItem(int depth, PoshVO request)
     {
+        var (type, windowName, extra) = (request.PopBlockerType, request.PopWindowName, request.Extra);
         var key = GetPopItemUID(depth, type, windowName);
         if (Pops.TryGetValue(key, out var known))
         {
+            known.Request = request;
             known.Initial(extra);
             return known;
         }
@@ -107,7 +144,7 @@ public sealed class PopManager : BaseGO
         var blocker = Enum.IsDefined(type) ? AssetManager.GetInstance().loadModuleComPrefab("blocker", type.ToString()) : null;
         if ((windowName is not null && window is null) || blocker is null) return null;
 
-        var item = new PopItem(window is null ? null : Create<IPopWindow>(window), Create<IBlocker>(blocker));
+        var item = new PopItem(window is null ? null : Create<IPopWindow>(window), Create<IBlocker>(blocker)) { Request = request };
         item.Initial(extra);
         item.SetDepth(depth);
         return Pops[key] = item;

@@ -67,7 +67,6 @@ public sealed class AlertItemsPane : BasePopWindow
 
     private readonly List<AwardItem> items = [];
     private Node? template;
-    private int openedAt;
 
     [Child("bg")] private Sprite bgSprite = null!;
     [Child("awardBG")] private Sprite awardSprite = null!;
@@ -89,25 +88,11 @@ public sealed class AlertItemsPane : BasePopWindow
         Lay(rewards.Count);
     }
 
-    public override void SetDepth(int depth)
-    {
-        base.SetDepth(depth);
-        openedAt = depth;
-    }
-
     protected override void Created()
     {
         template = Node.Child("awardItem");
         if (template is not null) items.Add(template.GetOrAdd<AwardItem>());
-        ViewUtil.AddClickListener(Node, _ => Close());
-    }
-
-    protected override void EveryFrame()
-    {
-        if (!interactive || !AndroidBackBtn.Condition()) return;
-
-        Input.TakeBack();
-        Close();
+        WhenTapped(Node, Close);
     }
 
     private static List<AlertItemInfo> Read(string text) =>
@@ -135,8 +120,6 @@ public sealed class AlertItemsPane : BasePopWindow
         for (var i = 0; i < count; i++)
             items[i].Node.Position = new Vector3((i % PerRow * Pitch) - 165, (more / 2) - (i / PerRow * RowHeight) - 20, 0);
     }
-
-    private void Close() => GM.facade.Send(Notices.Push, new PoshVO(openedAt, PopBlockerType.BlackBlocker, nameof(AlertItemsPane)));
 }
 
 /// <summary>A reward's icon, frame and count.</summary>
@@ -174,8 +157,6 @@ public sealed class AlertVO
 /// <summary>A question with two buttons. It closes itself.</summary>
 public sealed class AlertPane : BasePopWindow
 {
-    private const int Depth = 101;
-
     private AlertVO vo = new();
 
     [Child("cancelBtn")] private Node closeBtn = null!;
@@ -191,14 +172,14 @@ public sealed class AlertPane : BasePopWindow
 
     protected override void Created()
     {
-        ViewUtil.AddClickListener(closeBtn, _ => Answer(vo.cancelCallBack));
-        ViewUtil.AddClickListener(sureBtn, _ => Answer(vo.sureCallBack));
+        WhenTapped(closeBtn, () => Answer(vo.cancelCallBack));
+        WhenTapped(sureBtn, () => Answer(vo.sureCallBack));
     }
 
-    private static void Answer(Action? answer)
+    private void Answer(Action? answer)
     {
+        Close();
         answer?.Invoke();
-        GM.facade.Send(Notices.Push, new PoshVO(Depth, PopBlockerType.BlackBlocker, nameof(AlertPane)));
     }
 }
 

@@ -9,12 +9,15 @@ namespace myspace;
 /// The view of a module. When it is made it starts its module: the command of the same stem registers proxy and mediator
 /// and hands the proxy back.
 /// </summary>
-public abstract class BaseView : Script
+public abstract class BaseView : Script, ISheet
 {
     private const string Suffix = "View";
     private const float FadeTime = 0.5f;
 
     private string mdName = "";
+    private bool isClosing;
+
+    public virtual bool IsOpen => Node.ActiveInTree && !isClosing;
 
     protected AlphaTween? tweenAlpha { get; private set; }
 
@@ -40,12 +43,19 @@ public abstract class BaseView : Script
         tweenAlpha?.PlayForward();
     }
 
+    public virtual void Back() => Close();
+
+    public virtual void Draw() { }
+
     /// <summary>
     /// Ends the module: its proxy and mediator are gone at once, the view fades, and its object is destroyed.
     /// A later opening makes a new one.
     /// </summary>
     public void Close(Action? callBack = null)
     {
+        if (isClosing) return;
+
+        isClosing = true;
         MvcExpand.EXP_RemoveProxy(GM.facade, Stem + "Proxy");
         MvcExpand.EXP_RemoveMediator(GM.facade, Stem + "Mediator");
         if (tweenAlpha is { } tween)

@@ -1,0 +1,92 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Something that opens and closes: a page, a window, a pane over one of them.</summary>
+public interface ISheet
+{
+    /// <summary>From the beginning of its way in to the beginning of its way out.</summary>
+    bool IsOpen { get; }
+
+    /// <summary>The back key, while nothing lies over it.</summary>
+    void Back();
+
+    /// <summary>The player's data have changed.</summary>
+    void Draw() { }
+}
+
+/// <summary>
+/// What lies open, who is in front, and who waits for an answer. Nobody keeps a list of it that could be wrong:
+/// the front sheet is the one that the player sees in front.
+/// </summary>
+public static class Sheets
+{
+    private static readonly PerRun<List<ISheet>> asking = new(() => []);
+
+    public static ISheet? Front => Scene.Front<ISheet>(static sheet => sheet.IsOpen);
+
+    /// <summary>Opens a window over whatever is in front. It draws itself and closes itself.</summary>
+    /// <param name="extra">Handed to the window.</param>
+    public static void Open<T>(object? extra = null, PopBlockerType blocker = PopBlockerType.BlackBlocker)
+        where T : BasePopWindow => Open(typeof(T).Name, extra, blocker);
+
+    /// <inheritdoc cref="Open{T}"/>
+    internal static void Open(string window, object? extra = null, PopBlockerType blocker = PopBlockerType.BlackBlocker) =>
+        GM.facade.Send(Notices.Pop, new PoshVO(PopManager.FreeDepth, blocker, window, extra));
+
+    public static bool IsAsking(ISheet sheet) => asking.Value.Contains(sheet);
+
+    /// <summary>
+    /// Asks the server for a sheet, one request at a time; a second one meanwhile is ignored. The spinner shows when it takes long.
+    /// Answered, refused, lost or too late: the sheet can always be used again before its handler runs.
+    /// </summary>
+    /// <param name="refused">The player has been told why.</param>
+    public static void Ask<T>(ISheet sheet, Request request, Action<T?> answered, Action? refused = null) =>
+        Begin(sheet, request, over => NetManager.Send<T>(request, reply => over(() => answered(reply)), () => over(refused)));
+
+    /// <inheritdoc cref="Ask{T}"/>
+    public static void Ask(ISheet sheet, Request request, Action? answered = null, Action? refused = null) =>
+        Begin(sheet, request, over => NetManager.Send(request, _ => over(answered), _ => over(refused)));
+
+    /// <summary>A tap on the object does something while the sheet is open and waits for no answer.</summary>
+    public static void WhenTapped(ISheet sheet, Node target, Action action)
+    {
+        if (target.Get<Button>() is { } button) button.onClick.Set(Act);
+        else ViewUtil.AddClickListener(target, _ => Act());
+
+        void Act()
+        {
+            if (sheet.IsOpen && !IsAsking(sheet)) action();
+        }
+    }
+
+    /// <summary>Once a frame, by the object that outlives all scenes.</summary>
+    internal static void Step()
+    {
+        if (!AndroidBackBtn.Condition() || Front is not { } front) return;
+
+        Input.TakeBack();
+        if (!IsAsking(front)) front.Back();
+    }
+
+    /// <summary>Every open sheet shows the player's data as they are now.</summary>
+    internal static void Draw()
+    {
+        foreach (var sheet in Scene.All<ISheet>())
+            if (sheet.IsOpen) Runtime.Guard(static sheet => sheet.Draw(), sheet);
+    }
+
+    private static void Begin(ISheet sheet, Request request, Action<Action<Action?>> send)
+    {
+        if (IsAsking(sheet)) return;
+
+        asking.Value.Add(sheet);
+        LoadingManager.Show(request);
+        send(next =>
+        {
+            asking.Value.Remove(sheet);
+            // The answer to a sheet that went with its scene concerns nobody.
+            if (sheet is not Script script || script.Alive()) next?.Invoke();
+        });
+    }
+}
