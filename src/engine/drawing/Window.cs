@@ -34,7 +34,7 @@ internal sealed unsafe class Window : IDisposable
     public static void WaitUntil(double uptime)
     {
         var left = uptime - Clock.Uptime;
-        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+        if (left > 0) SDL_DelayNS((ulong)(left * 1e9));
     }
 
     /// <summary>Nobody can see it.</summary>
@@ -157,6 +157,8 @@ internal sealed unsafe class Window : IDisposable
         }
 
         Log.Info("Drawing without a graphics card.");
+        // The finished picture would else pass through an imitated one.
+        if (SDL_GetCurrentVideoDriver() == "x11") SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         return new PaintedWindow(window);
     }
 
