@@ -199,10 +199,11 @@ def compose(code):
 """, "utf-8")
 
 
-with SKINS.open(encoding="utf-8") as table:
-    for row in csv.DictReader(table):
-        compose(row["Skin_code"])
-        if row["Skin_code"].startswith("SK") and not (FIGURES / row["Skin_code"][:-2]).is_dir():
-            person = recipe(f"{row['Skin_code']}/{row['Skin_code']}_SkeletonData")
-            bust(person, row["Skin_code"])
-            bust(person, row["Skin_code"], SHADOW)
+if __name__ == "__main__":
+    with SKINS.open(encoding="utf-8") as table:
+        for row in csv.DictReader(table):
+            compose(row["Skin_code"])
+            if row["Skin_code"].startswith("SK") and not (FIGURES / row["Skin_code"][:-2]).is_dir():
+                person = recipe(f"{row['Skin_code']}/{row['Skin_code']}_SkeletonData")
+                bust(person, row["Skin_code"])
+                bust(person, row["Skin_code"], SHADOW)
