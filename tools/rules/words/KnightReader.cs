@@ -36,10 +36,10 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
                     foreach (var line in part) Say(line, "_Battle", "2", "cutin", BattleRoom);
                     break;
                 case "met":
-                    foreach (var line in part) Say(line, "_Met", "5", "talk", LineRoom);
+                    foreach (var line in part) Say(line, "_Met", "5", "met", LineRoom);
                     break;
                 case "again":
-                    foreach (var line in part) Say(line, "_Again", "6", "talk2", LineRoom);
+                    foreach (var line in part) Say(line, "_Again", "6", "again", LineRoom);
                     break;
                 case "thanks":
                     foreach (var line in part) Thank(line);
