@@ -9,7 +9,7 @@ public sealed class AssetBundle
     private AssetBundle(AssetFiles files) => library = new AssetLibrary(files, Assets.Library);
 
     /// <summary>Paths of everything inside, lower case, with endings.</summary>
-    public IEnumerable<string> Names => library?.Files.Names ?? [];
+    public IEnumerable<string> Names => library?.Files.Names.Select(static name => name.ToLowerInvariant()) ?? [];
 
     /// <returns>None when there is no such file, or it is no bundle.</returns>
     public static AssetBundle? FromFile(string file)
@@ -40,17 +40,19 @@ public sealed class AssetBundle
     }
 
     /// <summary>An asset by its own name, whatever folder of the bundle it lies in.</summary>
-    public T? Load<T>(string name) where T : class
+    public T? Load<T>(string name) where T : class => (T?)Load(typeof(T), name);
+
+    /// <summary>Gives the memory back. Nothing more can be taken from it.</summary>
+    public void Release() => library = null;
+
+    internal object? Load(Type type, string name)
     {
         foreach (var path in Names)
         {
             var bare = path[..^Path.GetExtension(path).Length];
-            if (Path.GetFileName(bare).Equals(name, StringComparison.OrdinalIgnoreCase) && library!.Load<T>(bare) is { } found) return found;
+            if (Path.GetFileName(bare).Equals(name, StringComparison.OrdinalIgnoreCase) && library!.Load(type, bare) is { } found) return found;
         }
 
         return null;
     }
-
-    /// <summary>Gives the memory back. Nothing more can be taken from it.</summary>
-    public void Release() => library = null;
 }

@@ -90,11 +90,11 @@ internal sealed class AssetArchive : AssetFiles
         }
     }
 
-    public override IEnumerable<string> Names => entries.Keys;
+    public override IEnumerable<string> Names => entries.Values.Select(static entry => Written(entry));
 
     public override byte[] Read(string name)
     {
-        var entry = entries[name];
+        var entry = entries[Key(name)];
         if (entry.Length > LargestEntry) throw new InvalidDataException($"{name} is too large.");
 
         var bytes = new byte[entry.Length];
@@ -103,5 +103,7 @@ internal sealed class AssetArchive : AssetFiles
         return bytes;
     }
 
-    protected override string? Name(string key) => entries.ContainsKey(key) ? key : null;
+    protected override string? Name(string key) => entries.TryGetValue(key, out var entry) ? Written(entry) : null;
+
+    private static string Written(ZipArchiveEntry entry) => entry.FullName.Replace('\\', '/').Trim('/');
 }

@@ -79,8 +79,8 @@ public sealed class AssetLibrary
         return Picture.FromDrawing(path, drawing, group, colors);
     }
 
-    /// <summary>What a template or a figure of this place names: the place's own assets, then the built-in ones.</summary>
-    internal object? Need(Type type, string path) => Load(type, path) ?? below?.Need(type, path);
+    /// <summary>What a template or a figure of this place names: the place's own assets, then the built-in ones, then those of open bundles.</summary>
+    internal object? Need(Type type, string path) => Load(type, path) ?? (below is null ? Assets.Open(type, path) : below.Need(type, path));
 
     internal T? Need<T>(string path) where T : class => (T?)Need(typeof(T), path);
 

@@ -11,6 +11,7 @@ public static class Assets
     private static readonly PerRun<AssetLibrary> library = new(() => new AssetLibrary(new AssetFolder(Folder ?? "")));
 
     private static readonly PerRun<HashSet<string>> missed = new(() => []);
+    private static readonly PerRun<List<(string Place, AssetBundle Bundle)>> open = new(() => []);
 
     public static AssetLibrary Library => library.Value;
 
@@ -26,7 +27,8 @@ public static class Assets
 
     public static SoundClip? Sound(string path) => Load<SoundClip>(path);
 
-    public static Picture? Sprite(string atlas, string name) => Told(Library.Sprite(atlas, name), $"atlas/{atlas}/{name}");
+    public static Picture? Sprite(string atlas, string name) =>
+        Told(Library.Sprite(atlas, name) ?? (Picture?)Open(typeof(Picture), $"atlas/{atlas}/{name}"), $"atlas/{atlas}/{name}");
 
     public static byte[]? Bytes(string path, params string[] endings) => Library.Bytes(path, endings);
 
@@ -36,6 +38,20 @@ public static class Assets
     /// Gets pictures, figures, sounds and all that templates show ready while the game goes on, so that nothing halts when they are first seen.
     /// </summary>
     public static void Warm(params IEnumerable<string> paths) => WarmUp.Current.Add(paths);
+
+    /// <summary>Holds a bundle open: whatever is loaded from now on may name its assets, as if they were built in.</summary>
+    /// <param name="place">The bundle's path without ending: that of its one asset, or the folder of many.</param>
+    public static void Hold(string place, AssetBundle bundle) => open.Value.Add((place, bundle));
+
+    internal static object? Open(Type type, string path)
+    {
+        foreach (var (place, bundle) in open.Value)
+            if (path.StartsWith(place, StringComparison.OrdinalIgnoreCase) && bundle.Load(type, Path.GetFileName(AssetFiles.Bare(path))) is { } found) return found;
+
+        return null;
+    }
+
+    internal static bool HasSprite(string atlas, string name) => Library.HasSprite(atlas, name) || Open(typeof(Picture), $"atlas/{atlas}/{name}") is not null;
 
     private static T? Told<T>(T? asset, string path) where T : class
     {

@@ -30,12 +30,28 @@ public static class SafeFile
         File.Move(file + Aside, file, overwrite: true);
     }
 
-    /// <summary>The file's text; none when there is none or it can't be read.</summary>
-    public static string? Read(string file)
+    /// <summary>Writes what the game can do without: a disk that refuses it is told of once, and stops nothing.</summary>
+    public static void TryWrite(string file, ReadOnlySpan<byte> bytes, bool isSecret = false)
     {
         try
         {
-            return File.Exists(file) ? File.ReadAllText(file) : null;
+            Write(file, bytes, isSecret);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.WarnOnce($"{Path.GetFileName(file)} can't be stored: {error.Message}");
+        }
+    }
+
+    /// <summary>The file's text; none when there is none or it can't be read.</summary>
+    public static string? Read(string file) => Bytes(file) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
+
+    /// <summary>What the file holds; none when there is none or it can't be read.</summary>
+    public static byte[]? Bytes(string file)
+    {
+        try
+        {
+            return File.Exists(file) ? File.ReadAllBytes(file) : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

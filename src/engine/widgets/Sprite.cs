@@ -47,7 +47,7 @@ public sealed class Sprite : ImageWidget, IChecked
     }
 
     string? IChecked.FindFault() =>
-        string.IsNullOrEmpty(atlasName) || string.IsNullOrEmpty(spriteName) || Assets.Library.HasSprite(atlasName, spriteName)
+        string.IsNullOrEmpty(atlasName) || string.IsNullOrEmpty(spriteName) || Assets.HasSprite(atlasName, spriteName)
             ? null
             : $"there is no sprite {spriteName} in the atlas {atlasName}{Assets.Library.Near($"atlas/{atlasName}/{spriteName}")}";
 

@@ -35,7 +35,7 @@ public sealed class Background : BasePage
     /// <summary>The picture that is shown.</summary>
     public string CGCode => IMG_Background.Picture?.Name ?? "";
 
-    private static string PlayerId => (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString(CultureInfo.InvariantCulture);
+    private static string PlayerId => string.Create(CultureInfo.InvariantCulture, $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}");
 
     public override void Display() { }
 

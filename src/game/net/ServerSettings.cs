@@ -33,6 +33,12 @@ public sealed record ServerSettings
     /// <summary>Resource server, without a slash at the end.</summary>
     public string Resources { get; init; } = "http://127.0.0.1:17080";
 
+    /// <summary>What this device keeps of a world goes by its name. The player's own has none.</summary>
+    public string World { get; init; } = "";
+
+    /// <summary>The servers run on this machine.</summary>
+    public bool AreHere => Uri.TryCreate(Account, UriKind.Absolute, out var address) && address.IsLoopback;
+
     /// <summary>The number that a store knows the game by.</summary>
     public string ChannelApplication { get; init; } = "1000000";
 

@@ -104,12 +104,13 @@ public sealed class AssetManager
         return null;
     }
 
-    /// <summary>Loads what a bundle needs.</summary>
+    /// <summary>Opens the bundles that a bundle needs. They stay open, so that it finds their pictures.</summary>
     private void checkAtlas(string name)
     {
         manifest ??= AssetBundle.FromFile($"{Downloaded}/{GM.sysPlatform}") is { } bundle ? AssetManifest.From(bundle) : null;
         foreach (var need in manifest?.NeedsOf(name + BundleEnding) ?? [])
-            if (dpdic.Add(need)) loadReasource<Picture>(need[..^BundleEnding.Length]);
+            if (dpdic.Add(need) && BundlesOf(need[..^BundleEnding.Length]).Select(AssetBundle.FromFile).FirstOrDefault(static one => one is not null) is { } needed)
+                Assets.Hold(need[..^BundleEnding.Length], needed);
     }
 
     private SkeletonData? Figure(string path, string id)

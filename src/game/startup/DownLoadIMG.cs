@@ -48,7 +48,7 @@ public static class DownLoadIMG
             return;
         }
 
-        var file = $"{Folders.Persistent}/{DirName}/{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
+        var file = $"{Folders.Persistent}/{DirName}/{ServerSettings.Current.World}{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
         faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, file, url)));
     }
 
@@ -57,7 +57,8 @@ public static class DownLoadIMG
         widget.Picture = faces.Value.Default;
         if (string.IsNullOrEmpty(url) || url == ThirdPlatformManager.DEFAULTPLAYERFACE) yield break;
 
-        if (!File.Exists(file))
+        var picture = SafeFile.Bytes(file);
+        if (picture is null)
         {
             if (!url.StartsWith("http://", StringComparison.Ordinal) && !url.StartsWith("https://", StringComparison.Ordinal)) url = "http://" + url;
             var request = WebRequest.Get(url);
@@ -65,10 +66,11 @@ public static class DownLoadIMG
             while (!request.IsDone && Clock.Uptime < end) yield return null;
             if (!request.IsDone || request.HasFailed || request.Bytes.Length > MostBytes || !Picture.CanRead(request.Bytes)) yield break;
 
-            SafeFile.Write(file, request.Bytes);
+            picture = request.Bytes;
+            SafeFile.TryWrite(file, picture);
         }
 
-        widget.Picture = ProcessImg(Picture.FromFile(Path.GetFileNameWithoutExtension(file), File.ReadAllBytes(file)));
+        widget.Picture = ProcessImg(Picture.FromFile(Path.GetFileNameWithoutExtension(file), picture));
     }
 
     private static Picture ProcessImg(Picture raw) => faces.Value.Mask is { } mask ? ClipIMG.Cut(raw, mask) : raw;

@@ -68,7 +68,7 @@ public sealed partial class Main
     public void checkVersion() => WWWPost.GETSend(
         $"{GM.VersionURL}?{Dice.Next(0, int.MaxValue).ToString(CultureInfo.InvariantCulture)}",
         text => IfAlive(() => TakeVersion(text)),
-        () => IfAlive(() => AskToRetry(checkVersion)));
+        () => IfAlive(() => AskToRetry()));
 
     /// <summary>The player has agreed to the download.</summary>
     public void sureDownResource()
@@ -100,7 +100,7 @@ public sealed partial class Main
         var store = PlatformSDK.platform;
         if (VersionText(store + "_code").Length == 0)
         {
-            AskToRetry(checkVersion);
+            AskToRetry();
             return;
         }
 
@@ -129,14 +129,14 @@ public sealed partial class Main
         yield return list;
         if (sizes.HasFailed || list.HasFailed || AssetBundle.FromBytes(list.Bytes) is not { } bundle || AssetManifest.From(bundle) is not { } newest)
         {
-            AskToRetry(() => StartRoutine(downMainfest()));
+            AskToRetry();
             yield break;
         }
 
         sizeDic = sizes.Text.getSizeDic();
         if (!Try(() => SafeFile.Write($"{Bundles}/new{GM.sysPlatform}", list.Bytes)))
         {
-            AskToRetry(() => StartRoutine(downMainfest()));
+            AskToRetry();
             yield break;
         }
 
@@ -163,12 +163,16 @@ public sealed partial class Main
         foreach (var name in newest.Names)
         {
             if ((installed?.HashOf(name) ?? packaged?.HashOf(name)) == newest.HashOf(name)) continue;
+
             // Without the ending a name could be that of the list or of the version file.
             if (!Folders.IsInside(Bundles, name) || !name.EndsWith(BundleEnding, StringComparison.Ordinal))
             {
                 Log.Warning($"{name} is no name for a bundle; it is left out.");
                 continue;
             }
+
+            // An earlier try has brought it.
+            if (SafeFile.Bytes($"{Bundles}/{name}") is { } brought && IsWhole(name, brought)) continue;
 
             update.Enqueue(name);
             updateVO.totalSize += sizeDic.GetValueOrDefault(name);
@@ -190,7 +194,7 @@ public sealed partial class Main
 
             if (file is null || !Try(() => SafeFile.Write($"{Bundles}/{name}", file)))
             {
-                AskToRetry(() => StartRoutine(downLoadResource()));
+                AskToRetry();
                 yield break;
             }
 
@@ -234,13 +238,14 @@ public sealed partial class Main
         }
     }
 
-    private static void AskToRetry(Action again)
+    // Newer bundles may be out by now, so every try begins with the question for the version.
+    private void AskToRetry()
     {
         var dialog = Dialog(UI);
         dialog.setVersionCheck(() =>
         {
             dialog.Node.Destroy();
-            again();
+            checkVersion();
         });
     }
 

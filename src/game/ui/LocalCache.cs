@@ -3,10 +3,14 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>A small file of texts by name. Every store is on the disk at once; a file that can't be read counts as empty.</summary>
+/// <summary>
+/// A small file of texts by name, for this user's eyes only. Every store is on the disk at once. A disk that refuses it stops nothing:
+/// the value holds as long as the game runs. What another game in the same folder has stored meanwhile stays.
+/// </summary>
 internal sealed class LocalCache(string name)
 {
     private readonly Lock gate = new();
+    private readonly Dictionary<string, string> own = [];
     private Dictionary<string, string>? texts;
 
     private string Place => $"{Folders.Persistent}/cache/{name}";
@@ -24,8 +28,11 @@ internal sealed class LocalCache(string name)
         {
             lock (gate)
             {
-                Texts[Key(key)] = value;
-                SafeFile.Write(Place, JsonSerializer.Serialize(Texts));
+                if (Texts.GetValueOrDefault(Key(key)) == value) return;
+
+                own[Key(key)] = value;
+                foreach (var (name, text) in Read().Concat(own)) Texts[name] = text;
+                SafeFile.TryWrite(Place, JsonSerializer.SerializeToUtf8Bytes(Texts), isSecret: true);
             }
         }
     }

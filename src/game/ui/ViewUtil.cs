@@ -26,9 +26,10 @@ public static class ViewUtil
 
     // ---- caches
 
-    public static string getCacheByStr(string str) => state.Value.Settings[str] is var text and not "True" ? text : "";
+    // Every world counts its players from the same number.
+    public static string getCacheByStr(string str) => state.Value.Settings[ServerSettings.Current.World + str] is var text and not "True" ? text : "";
 
-    public static void setCacheByStr(string nstr, string value) => state.Value.Settings[nstr] = value;
+    public static void setCacheByStr(string nstr, string value) => state.Value.Settings[ServerSettings.Current.World + nstr] = value;
 
     /// <summary>A value of the last login. The password is kept protected; one from an older client is protected as soon as it is read.</summary>
     public static string getLoginCacheByStr(string str)

@@ -68,6 +68,56 @@ public sealed class UpdateTests : IDisposable
         title.Until(static () => Title.IsOpen);
     }
 
+    // Newer bundles may take the place of those whose download has failed.
+    [Fact]
+    public void A_retry_gets_what_is_newest_by_then()
+    {
+        Publish(31, (Poem, "old"));
+        web["/qvgame/Android_31/poems/moon.zip"] = null;
+        using var title = new Title(web, folder);
+        title.Until(static () => Title.Message is not null);
+        title.Tap("Btn");
+        title.Until(static () => Title.Message == Retry);
+
+        Publish(32, (Poem, "newest"));
+        title.Tap("Btn");
+        title.Until(static () => Title.Message?.Contains("更新包大小", StringComparison.Ordinal) == true);
+        title.Tap("Btn");
+        title.Until(static () => Title.IsOpen);
+        Assert.Equal("newest", Read());
+    }
+
+    [Fact]
+    public void Bundles_of_an_update_show_each_others_pictures()
+    {
+        const string star = """<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><path d="M0 0h20v20z"/></svg>""";
+        web["/qvgame/version.txt"] = """{"tavro_code":"6","tavro_res":"31"}"""u8.ToArray();
+        var entries = new List<string>();
+        foreach (var (name, file, content, needs) in new[]
+        {
+            ("atlas/moonlit", "Star.svg", star, ""),
+            ("textures/storymap/smap900", "SMap900.svg", star, ""),
+            ("prefabs/parts/moonlit", "moonlit.json", """{ "components": [{ "type": "Sprite", "atlas": "moonlit", "sprite": "Star" }, { "type": "PictureRenderer", "picture": "textures/storymap/SMap900" }] }""",
+                """, "needs": ["atlas/moonlit.assetbundle", "textures/storymap/smap900.assetbundle"]"""),
+        })
+        {
+            var bytes = Title.Bundle(file, content);
+            web[$"/qvgame/Android_31/{name}.zip"] = bytes;
+            entries.Add($$"""{"name":"{{name}}.assetbundle","hash":"{{Digest.MD5(bytes)}}"{{needs}}}""");
+        }
+
+        web["/qvgame/Android_31/versionInfo.txt"] = "totalSize:0|"u8.ToArray();
+        web["/qvgame/Android_31/Android.manifest"] = Title.Bundle("manifest.json", $"[{string.Join(',', entries)}]");
+        Update(static _ =>
+        {
+            var moonlit = GM.asset.loadReasource<Node>("prefabs/parts/moonlit")!.Copy();
+            Assert.Equal(20, moonlit.Get<Sprite>()!.Width);
+            // The album tells its pictures apart by their names.
+            Assert.Equal("SMap900", moonlit.Get<PictureRenderer>()!.Picture!.Name);
+            Assert.Equal("SMap900", GM.asset.getTexture("SMap900", "storymap")!.Name);
+        });
+    }
+
     [Theory]
     [InlineData("../../stolen.assetbundle")]
     [InlineData("/tmp/stolen.assetbundle")]
