@@ -47,12 +47,19 @@ public sealed class SafetyTests : IDisposable
     }
 
     [Fact]
-    public void Floods_silence_and_crowds_end_in_a_closed_door()
+    public void Who_floods_the_world_is_cut_off()
     {
         var flood = world.Player("小兰");
-        for (var i = 0; i < 60; i++) flood.Send(new GuideRQ { Step = i });
-        Assert.True(IsCutOff(flood));
 
+        // In one piece: the world closes the line before the last of them.
+        flood.Send([.. Enumerable.Repeat(Frame.Pack(Frame.Heartbeat, [1]), 60).SelectMany(static frame => frame)]);
+
+        Assert.True(IsCutOff(flood));
+    }
+
+    [Fact]
+    public void Who_stays_silent_is_cut_off()
+    {
         var quiet = world.Player("青禾");
         using var stranger = new Caller(() => world.Host.GamePort);
         stranger.Ask(new LogonRQ());
@@ -62,13 +69,17 @@ public sealed class SafetyTests : IDisposable
         quiet.Send(Frame.Pack(Frame.Heartbeat, [1]));
         Assert.Equal("2020-03-02 12:00:11", SerializerExtension.Deserialize<string>(quiet.Read().Body));
 
-        var crowd = Enumerable.Range(0, 4).Select(_ => new Caller(() => world.Host.GamePort)).ToArray();
-        Assert.Single(crowd, IsRefused);
-        foreach (var one in crowd) one.Dispose();
-
         world.Uptime += 31;
         world.Pass(TimeSpan.FromSeconds(31));
         Assert.True(IsCutOff(quiet));
+    }
+
+    [Fact]
+    public void The_world_takes_so_many_and_no_more()
+    {
+        var crowd = Enumerable.Range(0, 5).Select(_ => new Caller(() => world.Host.GamePort)).ToArray();
+        Assert.Single(crowd, IsRefused);
+        foreach (var one in crowd) one.Dispose();
 
         static bool IsRefused(Caller caller)
         {

@@ -1,3 +1,4 @@
+using Orvane;
 using Orvane.Engine;
 
 namespace NetCore;
@@ -20,7 +21,7 @@ public static class MessageCenter
 
     private sealed class State
     {
-        public readonly Queue<(short Code, byte[]? Data)> Queue = new();
+        public readonly Queue<(short Code, byte[]? Data, TcpLink? From)> Queue = new();
         public readonly Dictionary<short, MessageDelegate> Handlers = [];
     }
 
@@ -37,20 +38,20 @@ public static class MessageCenter
     /// <summary>One handler a code; a second one is an error.</summary>
     public static void RegisterHandler(short msgcode, MessageDelegate action) => state.Value.Handlers.Add(msgcode, action);
 
-    /// <summary>From any thread.</summary>
-    public static void Notify(short code, byte[]? data)
+    /// <summary>From any thread. What a connection tells is passed over when another has taken its place by then.</summary>
+    internal static void Notify(short code, byte[]? data, TcpLink? from = null)
     {
         var queue = state.Value.Queue;
-        lock (queue) queue.Enqueue((code, data));
+        lock (queue) queue.Enqueue((code, data, from));
     }
 
     public static void HandleMessages()
     {
         var now = state.Value;
-        (short Code, byte[]? Data) message;
+        (short Code, byte[]? Data, TcpLink? From) message;
         lock (now.Queue)
             if (!now.Queue.TryDequeue(out message)) return;
 
-        if (now.Handlers.TryGetValue(message.Code, out var handler)) handler(message.Data);
+        if (message.From is not { IsForgotten: true } && now.Handlers.TryGetValue(message.Code, out var handler)) handler(message.Data);
     }
 }

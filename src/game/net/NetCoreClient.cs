@@ -59,12 +59,14 @@ public static class NetCoreClient
         now.LastHeart = Clock.Uptime;
         now.Unanswered = 0;
         now.HasAnswered = false;
-        now.Link = new TcpLink(
-            connected: () => MessageCenter.Notify(MessageCenter.CONNECT_SUCCESS, null),
-            failed: () => MessageCenter.Notify(MessageCenter.CONNECT_FAILED, null),
-            received: Receive,
-            closed: () => MessageCenter.Notify(MessageCenter.CONNECT_CLOSED, null));
-        now.Link.Open(addr, port);
+        TcpLink? link = null;
+        link = new TcpLink(
+            connected: () => MessageCenter.Notify(MessageCenter.CONNECT_SUCCESS, null, link),
+            failed: () => MessageCenter.Notify(MessageCenter.CONNECT_FAILED, null, link),
+            received: frame => Receive(frame, link),
+            closed: () => MessageCenter.Notify(MessageCenter.CONNECT_CLOSED, null, link));
+        now.Link = link;
+        link.Open(addr, port);
     }
 
     /// <exception cref="IOException">There is no connection.</exception>
@@ -99,7 +101,8 @@ public static class NetCoreClient
     {
         if (state.Value.Link is not { } link) return false;
 
-        if (!link.Connected)
+        // A line that has just broken still has its closed event to come; one that was never open has none.
+        if (!link.WasConnected)
         {
             // One that is still being made must not come to life later.
             End();
@@ -110,14 +113,14 @@ public static class NetCoreClient
         return true;
     }
 
-    /// <summary>The program ends: nobody is told any more.</summary>
+    /// <summary>Nobody is told any more of the connection there was.</summary>
     public static void End()
     {
         state.Value.Link?.Dispose();
         state.Value.Link = null;
     }
 
-    private static void Receive(Frame frame)
+    private static void Receive(Frame frame, TcpLink? link)
     {
         if (frame.Code == Frame.Heartbeat)
         {
@@ -125,7 +128,7 @@ public static class NetCoreClient
         }
         else
         {
-            MessageCenter.Notify(MessageCenter.REV_SUCCESS, frame.Body);
+            MessageCenter.Notify(MessageCenter.REV_SUCCESS, frame.Body, link);
         }
 
         Traffic.Received();
@@ -141,8 +144,8 @@ public static class NetCoreClient
             if (SerializerExtension.Deserialize<string>(body) is not { } text
                 || !DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)) return;
 
-            now.ServerTime = text;
             GameManager.SetDeviation(time - Clock.Now);
+            now.ServerTime = text;
         }
         catch (ProtocolException)
         {

@@ -19,13 +19,20 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
     private readonly Channel<byte[]> sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     private volatile bool isOpen;
     private volatile bool isForgotten;
+    private Task running = Task.CompletedTask;
 
     public bool Connected => isOpen;
+
+    /// <summary>It has been open once, so a closed event has come or is still to come.</summary>
+    public bool WasConnected { get; private set; }
+
+    /// <summary>Nobody is to hear of it any more, not even what is already on its way to the main thread.</summary>
+    public bool IsForgotten => isForgotten;
 
     public void Open(string address, int port)
     {
         var end = Traffic.Call();
-        Task.Run(() => Run(address, port, end));
+        running = Task.Run(() => Run(address, port, end));
     }
 
     public void Send(byte[] frame)
@@ -34,7 +41,12 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
     }
 
     /// <summary>Closes the connection; the closed event follows.</summary>
-    public void Close() => over.Cancel();
+    public void Close()
+    {
+        var isTold = Traffic.Call();
+        over.Cancel();
+        running.ContinueWith(_ => isTold(), TaskScheduler.Default);
+    }
 
     /// <summary>Closes the connection without telling anybody: another one has taken its place.</summary>
     public void Dispose()
@@ -52,17 +64,20 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
             return;
         }
 
+        WasConnected = true;
         isOpen = true;
         Tell(connected);
         isDecided();
         var writing = Write();
         await Read().ConfigureAwait(false);
+        var isTold = Traffic.Call();
         isOpen = false;
         sending.Writer.TryComplete();
         await over.CancelAsync().ConfigureAwait(false);
         client.Dispose();
         await writing.ConfigureAwait(false);
         Tell(closed);
+        isTold();
     }
 
     private async Task<bool> Connect(string address, int port)

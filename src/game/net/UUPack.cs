@@ -101,7 +101,12 @@ public static class UUPack
 
     public static void ConnectError(byte[]? data) => Tell(NetCoreStatus.CONNECT_FAILED);
 
-    public static void ConnectClosed(byte[]? data) => Tell(NetCoreStatus.DIS_CONNECTED);
+    public static void ConnectClosed(byte[]? data)
+    {
+        // From here on there is nothing to close.
+        NetCoreClient.End();
+        Tell(NetCoreStatus.DIS_CONNECTED);
+    }
 
     public static void SendError(byte[]? data) => Tell(NetCoreStatus.SEND_FAILED);
 

@@ -28,6 +28,7 @@ public sealed class WorldHost : IAsyncDisposable
     private readonly ConcurrentDictionary<GameConnection, bool> connections = new();
     private readonly CancellationTokenSource over = new();
     private GameConnection? newest;
+    private int guests;
     private DateTime lastLook;
     private Task passing = Task.CompletedTask;
 
@@ -139,17 +140,20 @@ public sealed class WorldHost : IAsyncDisposable
 
     private async Task ServeGame(ConnectionContext line)
     {
-        if (connections.Count >= options.Settings.MostConnections)
+        if (Interlocked.Increment(ref guests) > options.Settings.MostConnections)
         {
             line.Abort();
-            return;
+        }
+        else
+        {
+            var connection = new GameConnection(line, loop, game, options.Settings, options.Clock);
+            connections[connection] = true;
+            newest = connection;
+            await connection.Serve().ConfigureAwait(false);
+            connections.TryRemove(connection, out _);
         }
 
-        var connection = new GameConnection(line, loop, game, options.Settings, options.Clock);
-        connections[connection] = true;
-        newest = connection;
-        await connection.Serve().ConfigureAwait(false);
-        connections.TryRemove(connection, out _);
+        Interlocked.Decrement(ref guests);
     }
 
     private string Version(string host) => JsonSerializer.Serialize(new

@@ -141,7 +141,7 @@ public sealed class ConnectionTests : IDisposable
     {
         peer.Connect();
         peer.Run.Step(10);
-        Assert.Equal(Frame.Heartbeat, peer.Read().Code);
+        Assert.Equal(Frame.Heartbeat, peer.ReadAny().Code);
         peer.Send(Frame.Pack(Frame.Heartbeat, SerializerExtension.Serialize("2020-03-02 13:00:00")));
         peer.Until(() => NetCore.NetCoreClient.ServerTime is not null);
         Assert.InRange((GameManager.ServerTime - new DateTime(2020, 3, 2, 13, 0, 0)).TotalSeconds, -1, 1);

@@ -54,8 +54,15 @@ internal sealed class Peer : IDisposable
         Assert.Equal(MsgCode.LOGON_RQ, Read().Code);
     }
 
-    /// <summary>The next frame from the client.</summary>
+    /// <summary>The client's next request. A heartbeat comes whenever the test is slow, so it counts only where it is asked for.</summary>
     public Frame Read()
+    {
+        while (true)
+            if (ReadAny() is { Code: not Frame.Heartbeat } frame) return frame;
+    }
+
+    /// <summary>The next frame from the client.</summary>
+    public Frame ReadAny()
     {
         Until(() => client!.Available > 0);
         var reader = new FrameReader();
@@ -94,7 +101,8 @@ internal sealed class Peer : IDisposable
         {
             if (clock.Elapsed > Limit) throw new TimeoutException("What was waited for did not come. " + string.Join('\n', Lines.TakeLast(12)));
 
-            Run.Step();
+            // Its patience is game time, and connecting takes real time.
+            if (Traffic.OpenCalls == 0) Run.Step();
             moment.WaitOne(1);
         }
     }

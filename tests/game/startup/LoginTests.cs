@@ -60,6 +60,7 @@ public sealed class LoginTests : IDisposable
     [InlineData("silent", "登录超时")]
     [InlineData("during", "与游戏服务器连接失败")]
     [InlineData("refused", "账号已冻结")]
+    [InlineData("refused and left", "账号已冻结")]
     [InlineData("strange", "登录失败，请重新登录")]
     [InlineData("after", "与游戏服务器连接失败")]
     public void A_connection_that_breaks_comes_back_to_the_login_page(string moment, string message)
@@ -75,6 +76,12 @@ public sealed class LoginTests : IDisposable
                 break;
             case "refused":
                 server.Reply(MsgCode.LOGON_RQ, success: false, error: message);
+                break;
+            case "refused and left":
+                // Both arrive before the client's next frame.
+                server.Reply(MsgCode.LOGON_RQ, success: false, error: message);
+                server.HangUp();
+                SpinWait.SpinUntil(static () => !NetCore.NetCoreClient.Connected);
                 break;
             case "strange":
                 server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = 7 });
@@ -93,6 +100,7 @@ public sealed class LoginTests : IDisposable
         server.Run.Step(15);
         Assert.Equal([message], server.Bubbles);
         Assert.Equal(Config.SceneName.Login, Scene.Name);
+        Assert.False(moment != "before" && moment != "after" && server.HasCaller);
     }
 
     [Fact]

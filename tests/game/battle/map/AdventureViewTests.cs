@@ -136,8 +136,8 @@ public sealed class AdventureViewTests
         game.Step(1);
 
         if (!isLost) game.World.Refuse<BattleRQ>("今晚不打架");
-        Input.Click(Scene.Find("startBtn")!);
         if (isLost) NetCore.NetCoreClient.Close();
+        Input.Click(Scene.Find("startBtn")!);
         game.Step();
 
         // The connection comes back in real time, however fast the game is stepped.
