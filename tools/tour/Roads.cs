@@ -9,6 +9,9 @@ public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720,
 {
     /// <summary>Stops that can be asked for by name.</summary>
     public string[] Stops { get; init; } = [];
+
+    /// <summary>Who walks it; without one, a new player.</summary>
+    public Guest? Guest { get; init; }
 }
 
 internal static class Roads
@@ -42,6 +45,7 @@ internal static class Roads
         ["map-small"] = new(MapRoad.Walk, IsShort: false, 360, 640),
         ["frame-small"] = new(Frame, IsShort: false, 360, 640),
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
+        ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Guest },
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 
@@ -135,6 +139,15 @@ internal static class Roads
         traveller.Tap("BTN_Protocol");
         traveller.Wait(0.8f);
         traveller.Stop("agreement");
+    }
+
+    /// <summary>From the title to the home page, for a guest who has been here before.</summary>
+    internal static void Return(Traveller traveller)
+    {
+        traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
+        traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));
+        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
+        traveller.Wait(1);
     }
 
     internal static void Enter(Traveller traveller)

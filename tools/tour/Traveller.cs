@@ -23,7 +23,8 @@ public sealed class Traveller : IDisposable
     private LocalWorld world;
     private string place = "the start";
 
-    public Traveller(string folder, string road, int width = 720, int height = 1280)
+    /// <param name="guest">Who plays; without one, a new player.</param>
+    public Traveller(string folder, string road, int width = 720, int height = 1280, Guest? guest = null)
     {
         this.folder = Directory.CreateDirectory(folder).FullName;
         this.road = road;
@@ -33,7 +34,7 @@ public sealed class Traveller : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
 
         (this.width, this.height) = (width, height);
-        (run, world) = Begin();
+        (run, world) = Begin(guest);
     }
 
     public int Stops { get; private set; }
@@ -135,9 +136,10 @@ public sealed class Traveller : IDisposable
         run.Dispose();
     }
 
-    private (Runtime Run, LocalWorld World) Begin()
+    private (Runtime Run, LocalWorld World) Begin(Guest? guest = null)
     {
         var game = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
+        guest?.MoveIn(Path.Combine(own, "world")).Wait();
         var servers = LocalWorld.Begin([]);
         game.OpenWindow(Launcher.Title, width, height);
         servers.Find();

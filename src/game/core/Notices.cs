@@ -55,4 +55,15 @@ public static class Notices
     public static readonly Notice BuyLevelProp = new(MVCConst.BUY_LEVEL_PROP);
     public static readonly Notice UseLevelProp = new(MVCConst.USE_LEVEL_PROP);
     public static readonly Notice BuyLoading = new("SHowHideBuyLoadDding");
+
+    // ---- knights and the goddess
+
+    /// <summary>An element as a number: the list shows its knights.</summary>
+    public static readonly Notice<int> ShowKnight = new("S_KnightOverViewUI_ShowKnight");
+
+    /// <inheritdoc cref="ShowKnight"/>
+    public static readonly Notice<int> ShowKnightToChoose = new("S_Date_ShowKnight");
+    public static readonly Notice<KnightUIDateVO_SkinVersion> SetKnights = new("S_KnightUI_SetKnights");
+    public static readonly Notice<string> SetIndexKnight = new("S_MainUI_SetIndexKnight");
+    public static readonly Notice<bool> BlurPage = new("S_Other_Blur");
 }

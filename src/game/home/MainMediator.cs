@@ -13,7 +13,7 @@ public sealed class MainMediator : Mediator
         On(Notices.ShowMainUI, () => Page.ShowMainUI());
         On("S_MainUI_HideMainUI", _ => Page.HideMainUI());
         On("S_MainUI_HideMainPage", _ => Page.HideMainPage());
-        On("S_MainUI_SetIndexKnight", notification => Page.SetIndexKnight((string)notification.Body!));
+        On(Notices.SetIndexKnight, code => Page.SetIndexKnight(code));
         On(MVCConst.ACTIVITY_REDPOT, notification => Page.setActivityRedPot((bool)notification.Body!));
         On(MVCConst.INTERGRAL_REDPOT, notification => Page.setIntergralRedPot((bool)notification.Body!));
         On(MVCConst.MAIN_ACT_BTN_STATE, notification => Page.SetBtnState((string[])notification.Body!));

@@ -173,3 +173,19 @@ public sealed class SwapProxy() : RuleProxy<RuleConf_exchange>(NAME, Rules.Conf_
         return GetRulesByPosition(position).Find(row => drawn <= (upTo += row.Rate));
     }
 }
+
+/// <summary>The tables that the knights' and the goddess's rooms read.</summary>
+internal static class KnightTables
+{
+    public static KnightProxy Knights => Get<KnightProxy>(KnightProxy.NAME);
+
+    public static SkinProxy Skins => Get<SkinProxy>(SkinProxy.NAME);
+
+    public static KnightLevelProxy Levels => Get<KnightLevelProxy>(KnightLevelProxy.NAME);
+
+    public static KnightAwakeProxy Awakenings => Get<KnightAwakeProxy>(KnightAwakeProxy.NAME);
+
+    public static KnightFavorProxy Favor => Get<KnightFavorProxy>(KnightFavorProxy.NAME);
+
+    private static T Get<T>(string name) where T : Engine.Proxy => ApplicationFacade.Instance.RetrieveProxy<T>(name)!;
+}

@@ -78,12 +78,12 @@ public sealed class WorldHost : IAsyncDisposable
     }
 
     /// <summary>For tests: makes an account with a player as she would be later in the game, and tells how to sign on as her.</summary>
-    /// <param name="name">Empty: the player is still to be made.</param>
+    /// <param name="name">Of a new account, or of one that has no player yet. Empty: the player is still to be made.</param>
     /// <param name="prepare">Changes her and her knights as it likes. What follows from levels and skins is reckoned afterwards.</param>
     /// <param name="knights">Codes of the knights and skins she has.</param>
     public (string Token, string UserCode) AddPlayer(string name, Action<Client>? prepare = null, params IEnumerable<string> knights) => loop.Ask(() =>
     {
-        var account = accounts.Add(name, accounts.Protect(""));
+        var account = accounts.Find(name)?.Account ?? accounts.Add(name, accounts.Protect(""));
         if (name.Length > 0) game.Add(account, name, prepare, knights);
         return (accounts.Issue(account, isChannel: false), Accounts.CodeOf(account));
     }).GetAwaiter().GetResult();

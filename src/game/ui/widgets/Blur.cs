@@ -28,6 +28,8 @@ public sealed class SimpleBlur : Script
 /// <summary>Blurs the page behind an overlay, and clears it again.</summary>
 public sealed class BlurCamera : Script
 {
+    private const int FirstPopUp = 100;
+
     private SimpleBlur blurOptimized = null!;
 
     /// <summary>Seconds from sharp to fully blurred.</summary>
@@ -38,14 +40,14 @@ public sealed class BlurCamera : Script
     public void Blur()
     {
         Tween.Kill(this);
-        blurOptimized.On = true;
+        Switch(true);
         Go(targetBlur).Play();
     }
 
     public void Clean()
     {
         Tween.Kill(this);
-        Go(0).Then(() => blurOptimized.On = false).Play();
+        Go(0).Then(() => Switch(false)).Play();
     }
 
     protected override void Started()
@@ -57,6 +59,13 @@ public sealed class BlurCamera : Script
     }
 
     protected override void Destroyed() => Tween.Kill(this);
+
+    // The main camera draws all there is. Only while the pages are blurred it leaves them to this one.
+    private void Switch(bool isBlurred)
+    {
+        blurOptimized.On = isBlurred;
+        if (Camera.Main is { } camera) camera.LowestSorting = isBlurred ? FirstPopUp : int.MinValue;
+    }
 
     private void Goto(Notification notification)
     {

@@ -1,0 +1,87 @@
+using System.Collections;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>A hall with the cards of all knights. A tap on one, met or not, opens his room.</summary>
+public sealed class KnightOverviewUI_V2 : FadingPage
+{
+    private const float TimeBetweenShines = 4;
+    private const float ShineAfterShine = 0.3f;
+
+    // So that the last row can be lifted out of the dusk at the lower end.
+    private const float BelowLastRow = 300;
+
+    private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("knight", "KnightOverviewItem"));
+
+    [Child("typeButtons")] private TypeButtons_V2 typeButtons = null!;
+    [Child("sv_knights")] private ScrollView sv_knights = null!;
+    [Child("sv_knights/grid_knights")] private Grid grid_knights = null!;
+    [Child("sv_knights/end")] private Node end = null!;
+
+    protected override Action BackAction => static () => PageManager.GoTo(MainMediator.NAME);
+
+    public override void Open()
+    {
+        base.Open();
+        if (GM.facade.RetrieveMediator<KnightOverviewMediator>(KnightOverviewMediator.NAME) is { } list) list.ShowKnight(list.CurrentType);
+    }
+
+    public void SetKnights(KnightUISetKnightsVO vo)
+    {
+        sv_knights.ResetPosition();
+        Utils.AdjItemNum(vo.Count, grid_knights, template);
+        for (var i = 0; i < vo.Count; i++)
+        {
+            var card = Card(i);
+            var isMet = i < vo.UnlockedKnights.Count;
+            var code = isMet ? vo.UnlockedKnights[i].Code : vo.LockedKnights[i - vo.UnlockedKnights.Count].Knight_code;
+            if (KnightTables.Knights.GetKnightByCode(code) is not { } row) continue;
+
+            if (isMet) card.Show(vo.UnlockedKnights[i], row);
+            else card.ShowLocked(row);
+            WhenTapped(card.Face, () => OpenKnight(row));
+            card.Node.Active = true;
+        }
+
+        grid_knights.Reposition();
+        end.Y = grid_knights.Node.Y - ((vo.Count - 1) / grid_knights.PerLine * grid_knights.CellHeight) - BelowLastRow;
+        Display();
+    }
+
+    public override void Display() => typeButtons.Display();
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        typeButtons.Initial();
+        AddChild(typeButtons);
+        if (iPhoneX.More is > 0 and var more && sv_knights.Get<Panel>() is { } view) view.ClipRect = view.ClipRect with { Y = view.ClipRect.Y - (more / 2), W = view.ClipRect.W + more };
+    }
+
+    protected override void Enabled() => StartRoutine(Shine());
+
+    private KnightOverviewItem_V2 Card(int index) => grid_knights.ChildAt(index, hidden: true)!.Get<KnightOverviewItem_V2>()!;
+
+    private static void OpenKnight(RuleConf_knight row)
+    {
+        GM.facade.Send(Notices.SetKnights, new KnightUIDateVO_SkinVersion { Knight = row, Skins = KnightTables.Skins.GetAllSkinByCode(row.Knight_code!) });
+        PageManager.GoTo(KnightMediator.NAME);
+    }
+
+    private IEnumerator Shine()
+    {
+        while (true)
+        {
+            yield return Yielders.GetWaitForSeconds(TimeBetweenShines);
+
+            foreach (var card in grid_knights.Children())
+            {
+                if (card.Get<KnightOverviewItem_V2>() is not { CanShine: true } rare) continue;
+
+                rare.Shine();
+                yield return Yielders.GetWaitForSeconds(ShineAfterShine);
+            }
+        }
+    }
+}

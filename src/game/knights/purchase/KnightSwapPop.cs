@@ -1,0 +1,129 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>What is offered for brand tickets: a skin, or a knight in his first skin.</summary>
+public sealed class KnightSwapPopVO
+{
+    private const string Currency = "brand";
+
+    /// <summary>None for a knight.</summary>
+    public RuleConf_knight_skin? SkinRule { get; init; }
+
+    public string? KnightCode { get; init; }
+
+    public int Price { get; init; }
+
+    /// <summary>Runs when the player confirms and can pay. <see cref="KnightSwapPop.Buy"/> sends the request.</summary>
+    public required Action<KnightSwapPop> ConfirmAction { get; init; }
+
+    /// <summary>The offer of a skin.</summary>
+    /// <returns>None when its price is no number of brand tickets.</returns>
+    public static int? PriceOf(RuleConf_knight_skin skin)
+    {
+        if (string.IsNullOrEmpty(skin.Exchange_need)) return null;
+        if (skin.Exchange_need.Split(':') is [Currency, var price] && int.TryParse(price, CultureInfo.InvariantCulture, out var tickets)) return tickets;
+
+        Log.WarnOnce($"{skin.Skin_code} is not for sale: its price \"{skin.Exchange_need}\" is no number of brand tickets.");
+        return null;
+    }
+}
+
+/// <summary>A shop window: he steps forward in what is for sale, and one button takes the price. It blurs the page behind it.</summary>
+public sealed class KnightSwapPop : BasePopWindow
+{
+    private KnightSwapPopVO vo = null!;
+
+    [Child("stage")] private Panel stage = null!;
+    [Child("stage/ground")] private PictureWidget ground = null!;
+    [Child("stage/TweenPortrait")] private PositionTween TweenPortrait = null!;
+    [Child("front")] private Panel interactivePanel = null!;
+    [Child("front/TX_KnightName")] private Label TX_KnightName = null!;
+    [Child("front/TX_SkinName")] private Label TX_SkinName = null!;
+    [Child("front/BTN_Confirm/TX_Price")] private Label TX_Price = null!;
+    [Child("front/TX_Tip")] private Label TX_Tip = null!;
+    [Child("front/TX_Brand")] private Label TX_Brand = null!;
+    [Child("front/BTN_Confirm")] private Button BTN_Confirm = null!;
+    [Child("front/SR")] private Node SR = null!;
+    [Child("front/R")] private Node R = null!;
+
+    /// <summary>The large figure and the small one.</summary>
+    public Skeleton[] Rigs { get; set; } = [];
+
+    public RigTweenAlpha[] RigsTween { get; set; } = [];
+
+    protected override bool ClosesBeside => true;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        vo = (KnightSwapPopVO)extra!;
+    }
+
+    public override void Pop()
+    {
+        base.Pop();
+        ShowOffer();
+        foreach (var figure in RigsTween) figure.FadeIn();
+        TweenPortrait.ResetToOrigin();
+        TweenPortrait.PlayForward();
+        GM.facade.Send(Notices.BlurPage, true);
+    }
+
+    public override void Push()
+    {
+        base.Push();
+        foreach (var figure in RigsTween) figure.FadeOut();
+        TweenPortrait.PlayReverse();
+        GM.facade.Send(Notices.BlurPage, false);
+    }
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        (stage.Depth, stage.Order) = (depth + 1, depth);
+        (interactivePanel.Depth, interactivePanel.Order) = (depth + 2, depth);
+    }
+
+    public override void Draw() => TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Asks for what is offered. The window closes when it has been bought.</summary>
+    public void Buy(Request request, Action bought) => Ask(request, () =>
+    {
+        Close();
+        bought();
+    });
+
+    protected override void Created() => WhenTapped(BTN_Confirm, () =>
+    {
+        if (!interactive) return;
+
+        if (Players.Client.Brand >= vo.Price) vo.ConfirmAction(this);
+        else GM.facade.Send(Notices.ShowBubble, Config.Readonly.LackOfBrandTip);
+    });
+
+    private void ShowOffer()
+    {
+        var code = vo.SkinRule?.Skin_code ?? vo.KnightCode ?? "";
+        var skin = vo.SkinRule ?? KnightTables.Skins.GetSkinByCode(SkinProxy.GetDefalutSkin(code));
+        var knight = KnightTables.Knights.GetKnightByCode(SkinProxy.GetKnightCode(code));
+        var isGoddess = code.StartsWith(Config.Readonly.GoddessCode, StringComparison.Ordinal);
+        var quality = skin?.Quality ?? knight?.Quality ?? 0;
+
+        TX_SkinName.Text = $"【{skin?.Skin_name}】";
+        TX_KnightName.Text = (isGoddess ? Players.Client.PlayerName : knight?.Knight_name) ?? "";
+        TX_Tip.Text = "※" + skin?.Need;
+        TX_Price.Text = vo.Price.ToString(CultureInfo.InvariantCulture);
+        (R.Active, SR.Active) = (quality == 1, quality == 2);
+        ground.Picture = GM.asset.getTexture($"window{(isGoddess ? 0 : knight?.Diagrams_type ?? 0)}", "knightground");
+        Dress(Rigs[0], GM.asset.Orvane_loadRigAnimation(code));
+        Dress(Rigs[1], GM.asset.Orvane_loadRigQAnimation(code));
+    }
+
+    private static void Dress(Skeleton figure, SkeletonData? data)
+    {
+        (figure.Data, figure.InitialSkin) = (data, Config.SkinName_Face0);
+        figure.Initialise(overwrite: true);
+    }
+}
