@@ -14,3 +14,9 @@ public static class ClientExpand
     public static object? EXP_GetPropertyByReflection(this Client client, string propertyName) =>
         typeof(Client).GetProperty(propertyName)?.GetValue(client);
 }
+
+public static class RequestExpand
+{
+    /// <summary>Sends a request whose answer reaches all whom it concerns, and nobody in particular.</summary>
+    public static void Send(this Request request) => NetManager.Send(request);
+}

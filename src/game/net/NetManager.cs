@@ -18,7 +18,6 @@ public sealed partial class NetManager : Script
     private static readonly PerRun<Holder> holder = new(() => new Holder());
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
-    private NetCall? next;
     private bool isGivingUp;
 
     private sealed class Holder
@@ -47,24 +46,12 @@ public sealed partial class NetManager : Script
     public void Initial()
     {
         UUPack.init(Log.Info, Device.Id, OnStatusEvent, MessageReceived);
-        Request.Transport = Transmit;
         Instance = this;
     }
 
     /// <summary>Sends a request; one of the callbacks hears the answer. No answer, and no connection, is a refusal too.</summary>
-    public static void Send(Request request, Action<Response>? secCallBack = null, Action<Response>? errorCallback = null)
-    {
-        var manager = Instance;
-        manager.next = new NetCall(request, secCallBack, errorCallback);
-        try
-        {
-            request.Send();
-        }
-        finally
-        {
-            manager.next = null;
-        }
-    }
+    public static void Send(Request request, Action<Response>? secCallBack = null, Action<Response>? errorCallback = null) =>
+        Instance.Transmit(new NetCall(request, secCallBack, errorCallback));
 
     /// <summary>Sends a request whose answer holds a record of that kind.</summary>
     public static void Send<T>(Request request, Action<T?> ok, Action? error = null) => Send(
@@ -105,21 +92,19 @@ public sealed partial class NetManager : Script
     protected override void Destroyed()
     {
         NetCoreClient.End();
-        Request.Transport = null;
         holder.Value.Instance = null;
     }
 
     // Two reports of the tower and the battle are never answered.
     private static bool HasReply(Request request) => request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
 
-    private void Transmit(Request request, byte[] frame)
+    private void Transmit(NetCall call)
     {
-        var call = next ?? new NetCall(request, null, null);
-        next = null;
+        var request = call.Request;
         Log.Info($"发送{request.Code}");
         try
         {
-            NetCoreClient.Send(frame);
+            NetCoreClient.Send(request.ToFrame());
         }
         catch (IOException)
         {

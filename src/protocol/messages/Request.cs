@@ -21,9 +21,6 @@ public abstract class Request
     /// <summary>Tells who is playing. Whoever signs the player on sets it; before, requests are anonymous.</summary>
     public static Func<RequestSender> Sender { get; set; } = static () => default;
 
-    /// <summary>Puts a request, as a finished frame, onto the connection.</summary>
-    public static Action<Request, byte[]>? Transport { get; set; }
-
     /// <summary>Called just before a request leaves, whether or not there is a connection.</summary>
     public static Action? SendCallback { get; set; }
 
@@ -33,13 +30,12 @@ public abstract class Request
     [Key(3)] public string? UserCode { get; set; }
     [Key(4)] public string? Device { get; set; }
 
-    public void Send()
+    /// <summary>The request as it goes onto the connection, right now.</summary>
+    public byte[] ToFrame()
     {
         var frame = Frame.Pack(Code, SerializerExtension.Serialize(this));
         SendCallback?.Invoke();
-
-        if (Transport is null) throw new InvalidOperationException("There is no connection to send on.");
-        Transport(this, frame);
+        return frame;
     }
 }
 

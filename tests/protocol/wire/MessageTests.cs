@@ -47,9 +47,8 @@ public sealed class MessageTests : IDisposable
     {
         var sent = new List<string>();
         Request.SendCallback = () => sent.Add("sending");
-        Request.Transport = (_, frame) => sent.Add(Convert.ToHexString(frame));
 
-        new BreakRQ().Send();
+        sent.Add(Convert.ToHexString(new BreakRQ().ToFrame()));
 
         Assert.Equal(["sending", "00000008" + "0068" + "95C068C0C0C0"], sent);
     }
@@ -134,7 +133,6 @@ public sealed class MessageTests : IDisposable
     public void Dispose()
     {
         Request.Sender = () => default;
-        Request.Transport = null;
         Request.SendCallback = null;
         SerializerExtension.Debug = null;
     }
