@@ -8,13 +8,21 @@ internal static class BattleBench
 {
     private const int Rounds = 200;
 
+    // By then the runtime has translated the rules for good; before, its own work is what is measured.
+    private const int WarmUps = 3;
+
     public static void Run()
     {
         var tables = BoardPlayer.ReadTables();
-        Play(tables, 1, 20);
+        for (var i = 0; i < WarmUps; i++) PlayAll();
         var start = Stopwatch.GetTimestamp();
-        for (var level = 1; level <= tables.LevelCount; level++) Play(tables, level, 10);
+        PlayAll();
         Figures.Print("battles.per-second", tables.LevelCount * 10 / Stopwatch.GetElapsedTime(start).TotalSeconds);
+
+        void PlayAll()
+        {
+            for (var level = 1; level <= tables.LevelCount; level++) Play(tables, level, 10);
+        }
     }
 
     /// <summary>A table of all levels, for those who balance them.</summary>

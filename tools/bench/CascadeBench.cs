@@ -42,9 +42,9 @@ internal static class CascadeBench
         }
 
         Figures.Print("cascade.first-ms", first);
-        Figures.Print("cascade.still-ms", Middle(still));
-        Figures.Print("cascade.thick-ms", Middle(thick));
-        Figures.Print("cascade.ratio", Middle(thick) / Middle(still));
+        Figures.Print("cascade.still-ms", Figures.Middle(still));
+        Figures.Print("cascade.thick-ms", Figures.Middle(thick));
+        Figures.Print("cascade.ratio", Figures.Middle(thick) / Figures.Middle(still));
 
         void Measure(List<double> times, float seconds)
         {
@@ -58,11 +58,5 @@ internal static class CascadeBench
             Canvas.Current.Draw(device);
             return System.Diagnostics.Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
-    }
-
-    private static double Middle(List<double> times)
-    {
-        times.Sort();
-        return times[times.Count / 2];
     }
 }

@@ -25,6 +25,12 @@ internal static class Figures
         return times[rounds / 2];
     }
 
+    public static double Middle(List<double> values)
+    {
+        values.Sort();
+        return values[values.Count / 2];
+    }
+
     /// <summary>Two works in turn, so that whatever else the machine does falls on both.</summary>
     public static (double First, double Second) Medians(int rounds, Action first, Action second)
     {

@@ -6,6 +6,12 @@ if (args is [StartBench.Child, var kind, var folder])
     return;
 }
 
+if (args is [EveningBench.Child])
+{
+    EveningBench.Play();
+    return;
+}
+
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
 if (wanted == "levels")
@@ -23,6 +29,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("battles", BattleBench.Run),
     ("cascade", CascadeBench.Run),
     ("start", StartBench.Run),
+    ("evening", EveningBench.Run),
 })
 {
     if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();

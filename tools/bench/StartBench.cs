@@ -21,6 +21,8 @@ internal static class StartBench
 
     public static void Run()
     {
+        using var display = Display.Open();
+        Console.WriteLine($"start.display: {display.Kind}");
         // All rounds but the first find what the first has left, as a player's second start does.
         var folder = Directory.CreateTempSubdirectory("orvane-bench-").FullName;
         var times = new Dictionary<string, List<double>> { [Empty] = [], [FirstFrame] = [], [Title] = [] };
@@ -32,9 +34,9 @@ internal static class StartBench
         }
 
         Directory.Delete(folder, recursive: true);
-        Figures.Print("start.empty-ms", Median(times[Empty]));
-        Figures.Print("start.first-frame-ms", Median(times[FirstFrame]));
-        Figures.Print("start.title-ms", Median(times[Title]) - FullBar);
+        Figures.Print("start.empty-ms", Figures.Middle(times[Empty]));
+        Figures.Print("start.first-frame-ms", Figures.Middle(times[FirstFrame]));
+        Figures.Print("start.title-ms", Figures.Middle(times[Title]) - FullBar);
     }
 
     /// <summary>The measured program. It writes a line at each point that counts.</summary>
@@ -71,11 +73,5 @@ internal static class StartBench
         while (program.StandardOutput.ReadLine() is { } line)
             if (line is Empty or FirstFrame or Title) yield return (line, clock.Elapsed.TotalMilliseconds);
         program.WaitForExit();
-    }
-
-    private static double Median(List<double> times)
-    {
-        times.Sort();
-        return times[times.Count / 2];
     }
 }

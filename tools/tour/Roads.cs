@@ -14,7 +14,7 @@ public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720,
     public Guest? Guest { get; init; }
 }
 
-internal static class Roads
+public static class Roads
 {
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
@@ -150,7 +150,8 @@ internal static class Roads
         traveller.Wait(1);
     }
 
-    internal static void Enter(Traveller traveller)
+    /// <summary>From the title through the opening story to the home page.</summary>
+    public static void Enter(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));

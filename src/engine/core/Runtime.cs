@@ -102,6 +102,9 @@ public sealed class Runtime : IDisposable
     /// <summary>Frames a second that the real loop aims at.</summary>
     public int TargetFrameRate { get; set; } = 40;
 
+    /// <summary>Seconds that the last frame in real time took to work on, its wait left out.</summary>
+    public double FrameWork { get; private set; }
+
     /// <summary>Somebody asked to end the game; the loop ends after this frame.</summary>
     public bool IsQuitting { get; private set; }
 
@@ -165,6 +168,7 @@ public sealed class Runtime : IDisposable
         var now = Clock.Uptime;
         Frame(lastFrame < 0 ? FrameLength : (float)(now - lastFrame));
         lastFrame = now;
+        FrameWork = Clock.Uptime - now;
 
         // A late frame does not hurry those after it.
         nextFrame = Math.Max(nextFrame + (1.0 / TargetFrameRate), Clock.Uptime);
