@@ -15,9 +15,9 @@ internal static class CascadeBench
         using var game = new TestGame(knights: ["SKBoy001", "SKBoy002", "SKBoy003", "SKBoy004"]).EnterMain();
         using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
         PkProxy.curLevel = 13;
-        PageManager.GoTo("AdventureMediator");
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK);
-        GM.facade.Send(MVCConst.START_PK);
+        PageManager.GoTo(Pages.Adventure);
+        GM.facade.Send(Notices.OpenModule, MVCConst.PK);
+        GM.facade.Send(Notices.StartPk);
         PageManager.GoTo(null);
         var view = Scene.Find<PkView>()!;
         game.Step(5);

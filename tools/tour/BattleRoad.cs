@@ -112,7 +112,7 @@ public static class BattleRoad
     public static void Begin(Traveller traveller, int level)
     {
         PkProxy.curLevel = level;
-        PageManager.GoTo("AdventureMediator");
+        PageManager.GoTo(Pages.Adventure);
         traveller.Wait(0.5f);
         Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
         traveller.Until("the battle", static () => Scene.Find<PkView>()?.battle is not null);

@@ -58,7 +58,7 @@ internal static class PanesRoad
         traveller.Wait(1.4f);
         traveller.Stop("win-stars");
         traveller.Wait(1);
-        GM.facade.Send(MVCConst.PK_BATTLE_AWARD, Goods);
+        GM.facade.Send(Notices.PkAward, Goods);
         traveller.Wait(1.5f);
         traveller.Stop("win");
     }

@@ -104,8 +104,8 @@ public static class Roads
     private static void Accounts(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
-        GM.facade.Send("S_NET_Update", Config.Notification.StateType.Start);
-        GM.facade.Send("S_NET_Update", new UpdateVO { totalSize = 12 << 20, doneSize = 5 << 20 });
+        GM.facade.Send(Notices.Update, Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.Update, new UpdateVO { totalSize = 12 << 20, doneSize = 5 << 20 });
         traveller.Wait(1);
         traveller.Stop("update");
         var dialog = Node.Copy(GM.asset.loadPreLoadPrefab(nameof(DownConfirmPop)));
@@ -117,7 +117,7 @@ public static class Roads
         traveller.Wait(0.5f);
         traveller.Stop("update-retry");
         dialog.Destroy();
-        GM.facade.Send("S_NET_Update", Config.Notification.StateType.End);
+        GM.facade.Send(Notices.Update, Config.Notification.StateType.End);
         var notice = new PoshVO(101, PopBlockerType.BlackBlocker, "ASPNoticePop");
         notice.Extra = new ConfirmVO
         {
@@ -197,11 +197,11 @@ public static class Roads
             traveller.Stop($"pop-{depth}");
         }
 
-        GM.facade.Send("S_Other_HideAll");
+        GM.facade.Send(Notices.HideAllPops);
         GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", "gold:600;star_key:1;money:20;water_stone:2;dawn_stone:1"));
         traveller.Wait(0.5f);
         traveller.Stop("rewards");
-        GM.facade.Send("S_Other_HideAll");
+        GM.facade.Send(Notices.HideAllPops);
         var list = Tools.LongList.Make();
         traveller.Wait(0.3f);
         traveller.Stop("list");

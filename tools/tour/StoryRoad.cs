@@ -29,7 +29,7 @@ internal static class StoryRoad
         Play(traveller, 7, "0", 1, 2, 5);
         // This one has a picture in it.
         Play(traveller, 12, "1", 3, 5, 8);
-        GM.facade.Send(MVCConst.STORY_SHOWCURPART, new Part("", "", 4, 7));
+        GM.facade.Send(Notices.StoryShowPart, new Part("", "", 4, 7));
         HideBars();
         Read(traveller, "again", 1, 4);
         traveller.Tap("goBtn");
@@ -43,15 +43,15 @@ internal static class StoryRoad
     private static void Play(Traveller traveller, int level, string phase, params int[] stops)
     {
         PkProxy.curLevel = level;
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-        GM.facade.Send(MVCConst.CHECKSTORY, phase);
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.CheckStory, phase);
         HideBars();
         Read(traveller, $"{level}-{phase}", stops);
         Skim(traveller, "the end of the story", static () => Scene.Find<StoryView>() is null);
     }
 
     // As the battle leaves them, and the card of a part.
-    private static void HideBars() => GM.facade.Send("S_MainUI_HideMainUI");
+    private static void HideBars() => GM.facade.Send(Notices.HideMainUI);
 
     private static void Read(Traveller traveller, string story, params int[] stops)
     {

@@ -34,9 +34,9 @@ public class Facade
     /// <summary>Every handler has returned when this returns.</summary>
     public void Send(string name, object? body = null, string? type = null) => View.Notify(new Notification(name, body, type));
 
-    public void Send(Notice notice) => Send(notice.Name);
+    public void Send(Notice notice) => View.Notify(new Notification(notice.Name));
 
-    public void Send<T>(Notice<T> notice, T body) => Send(notice.Name, body);
+    public void Send<T>(Notice<T> notice, T body, string? type = null) => View.Notify(new Notification(notice.Name, body, type));
 
     // ---- commands
 

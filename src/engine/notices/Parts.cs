@@ -42,8 +42,6 @@ public class Mediator(string name, object? viewComponent = null)
     protected void On(Notice notice, Action answer) => answers[notice.Name] = _ => answer();
 
     protected void On<T>(Notice<T> notice, Action<T> answer) => answers[notice.Name] = notification => answer((T)notification.Body!);
-
-    protected void On(string name, Action<Notification> answer) => answers[name] = answer;
 }
 
 /// <summary>A mediator that knows the kind of its screen.</summary>

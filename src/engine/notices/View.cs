@@ -16,6 +16,11 @@ public sealed class View
     public void RegisterObserver(string name, Action<Notification> handler, object? context) =>
         observers[name] = [.. observers.GetValueOrDefault(name, []), new Observer(handler, context)];
 
+    public void RegisterObserver(Notice notice, Action handler, object? context) => RegisterObserver(notice.Name, _ => handler(), context);
+
+    public void RegisterObserver<T>(Notice<T> notice, Action<T> handler, object? context) =>
+        RegisterObserver(notice.Name, notification => handler((T)notification.Body!), context);
+
     /// <summary>Removes the first observer of that context. Nothing happens when there is none.</summary>
     public void RemoveObserver(string name, object? context)
     {

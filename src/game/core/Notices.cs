@@ -64,6 +64,83 @@ public static class Notices
     /// <inheritdoc cref="ShowKnight"/>
     public static readonly Notice<int> ShowKnightToChoose = new("S_Date_ShowKnight");
     public static readonly Notice<KnightUIDateVO_SkinVersion> SetKnights = new("S_KnightUI_SetKnights");
-    public static readonly Notice<string> SetIndexKnight = new("S_MainUI_SetIndexKnight");
     public static readonly Notice<bool> BlurPage = new("S_Other_Blur");
+
+    // ---- the main scene
+    public static readonly Notice<string?> GoTo = new("S_PageManager_GoTo");
+    public static readonly Notice OpenBars = new("S_PageManager_Open");
+    public static readonly Notice CloseBars = new("S_PageManager_Close");
+    public static readonly Notice<PageManagerTipVO> PageTip = new("S_PageManager_Tip");
+    public static readonly Notice CreatePageManager = new("S_PageManager_Create");
+    public static readonly Notice CreateBackground = new("S_MainUI_CreateBackground");
+    public static readonly Notice CreateMainUI = new("S_MainUI_CreateMainUI");
+    public static readonly Notice CreateDate = new("S_Date_Create");
+    public static readonly Notice CreateWarpGate = new("S_WarpGateUI_CreateWarpGate");
+    public static readonly Notice CreateShop = new("S_ShopUI_CreateShop");
+    public static readonly Notice CreateKnightOverview = new("S_KnightOverViewUI_CreateKnightOverView");
+    public static readonly Notice CreateKnight = new("S_KnightUI_CreateKnight");
+    public static readonly Notice CreateGoddess = new("S_GoddessUI_CreateGoddess");
+    public static readonly Notice CreateCreatePlayer = new("S_LoginUI_CreateCreatePlayer");
+    public static readonly Notice HideMainUI = new("S_MainUI_HideMainUI");
+    public static readonly Notice HideMainPage = new("S_MainUI_HideMainPage");
+    public static readonly Notice<string> SetIndexKnight = new("S_MainUI_SetIndexKnight");
+    public static readonly Notice SetIndexKnightDone = new("SetIndexKnightDone");
+    public static readonly Notice<DialogueVO> Dialogue = new("S_MainUI_Dialogue");
+    public static readonly Notice<BackgroundVO> SetBackground = new("S_Other_SetBackground");
+    /// <summary>A module's view has been made.</summary>
+    public static readonly Notice<object> Startup = new(MVCConst.STARTUP);
+    public static readonly Notice DotsReady = new(DotNotificationManager.DataInitialDoneNotificationName);
+    public static readonly Notice<string> OpenModule = new(MVCConst.OPEN_MODULE);
+    public static readonly Notice ModuleClosed = new(MVCConst.MAINUI_MODULE_CLOSE);
+    public static readonly Notice<string> TutorGo = new(MVCConst.TUTOR_GO);
+
+    // ---- windows
+    public static readonly Notice<PoshVO> EnablePop = new("S_Other_Enable");
+    public static readonly Notice<PoshVO> DisablePop = new("S_Other_Disable");
+    public static readonly Notice HideAllPops = new("S_Other_HideAll");
+    public static readonly Notice OpenGiftPop = new("S_Other_OpenGiftPop");
+    public static readonly Notice SendingBegins = new("S_NET_Sending_Pop");
+    public static readonly Notice SendingEnds = new("S_NET_Sending_Push");
+
+    // ---- the album
+    public static readonly Notice OpenBook = new("S_BOL_Open");
+    public static readonly Notice<BOLGoToVO> BookGoTo = new("S_BOL_GoTo");
+
+    // ---- start and login
+    /// <summary>A state, or the progress.</summary>
+    public static readonly Notice<object> Update = new("S_NET_Update");
+    public static readonly Notice ShowVersion = new("ShowVersion");
+    public static readonly Notice CreateLogin = new("S_LoginUI_CreateLogin");
+    public static readonly Notice<LoginVO> Login = new("S_NET_Login");
+    public static readonly Notice<LoginVO> SdkLogin = new("S_NET_SDKLogin");
+    public static readonly Notice<Config.Notification.StateType> LoginWaiting = new("S_Other_Waiting");
+    public static readonly Notice<CreatePlayerVO> CreatePlayer = new("S_NET_CreatePlayer");
+
+    // ---- map, battle and story
+    public static readonly Notice<string> CheckStory = new(MVCConst.CHECKSTORY);
+    public static readonly Notice<myspace.Part?> StoryShowPart = new(MVCConst.STORY_SHOWCURPART);
+    public static readonly Notice StoryHide = new(MVCConst.STORY_HIDE);
+    public static readonly Notice StartPk = new(MVCConst.START_PK);
+    /// <summary>The battle page takes it.</summary>
+    public static readonly Notice<string> PkBattleId = new(MVCConst.PKBATTLEID);
+    /// <summary>The server has granted a battle.</summary>
+    public static readonly Notice<string> PkStarts = new(MVCConst.PK_BATTLEID);
+    public static readonly Notice PkStartIsOver = new(MVCConst.PK_BATTLEID_BACK);
+    public static readonly Notice<string> PkAward = new(MVCConst.PK_BATTLE_AWARD);
+    public static readonly Notice PkMoney = new(MVCConst.PK_UPDATE_MONEY);
+    public static readonly Notice ShowPkTarget = new(MVCConst.SHOW_PK_TARGET);
+    public static readonly Notice ShakeCamera = new(MVCConst.SHAKECAMERA);
+    public static readonly Notice UpdateAdventure = new(MVCConst.UPDATE_ADVENTERVIEW);
+    public static readonly Notice<List<HistoryBattleLevelRP>> HistoryLevels = new(MVCConst.HISTORY_BATTLE_LEVEL);
+    /// <summary>Stars and score.</summary>
+    public static readonly Notice<int[]> TowerWon = new(MVCConst.PKTASK_WIN);
+    public static readonly Notice TowerLost = new(MVCConst.PKTASK_FAIL);
+
+    // ---- activities
+    public static readonly Notice<bool> ActivityDot = new(MVCConst.ACTIVITY_REDPOT);
+    public static readonly Notice<bool> PointsDot = new(MVCConst.INTERGRAL_REDPOT);
+    /// <summary>Button, whether it shows, whether its dot does.</summary>
+    public static readonly Notice<string[]> ActivityButton = new(MVCConst.MAIN_ACT_BTN_STATE);
+    public static readonly Notice<object?> PayInfo = new(MVCConst.ACTIVIT_PAYINFO_CHANGE);
+    public static readonly Notice CardChange = new(MVCConst.CARD_CHANGE);
 }

@@ -39,9 +39,8 @@ public sealed class Background : BasePage
 
     public override void Display() { }
 
-    public void SetBackground(Notification notification)
+    public void SetBackground(BackgroundVO wanted)
     {
-        var wanted = (BackgroundVO)notification.Body!;
         var row = Album?.GetCGByCode(wanted.BGCode);
         if (row is null || Load(wanted.BGCode) is not { } picture)
         {
@@ -61,12 +60,12 @@ public sealed class Background : BasePage
         Tilt.IsOn = true;
         Tilt.Interval = SensorInterval;
         IMG_Background = Get<PictureWidget>()!;
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_SetBackground", SetBackground, this);
+        MvcExpand.EXP_RegisterObserver(Notices.SetBackground, SetBackground, this);
         instance.Value[0] = this;
         PersistentData_cgCode = new PersistentData_string(Key_CGCode, First);
         var code = PersistentData_cgCode.Get() ?? First;
         var isFlipped = new PersistentData_bool(Key_Flip + code, false).Get();
-        SetBackground(new Notification("S_Other_SetBackground", new BackgroundVO(code, new Vector3(isFlipped ? -1 : 1, 1, 0))));
+        SetBackground(new BackgroundVO(code, new Vector3(isFlipped ? -1 : 1, 1, 0)));
     }
 
     protected override void EveryFrame()

@@ -9,14 +9,14 @@ public sealed class MainMediator : Mediator
 
     public MainMediator() : base(NAME)
     {
-        On("S_MainUI_Dialogue", notification => Page.Talk((DialogueVO)notification.Body!));
+        On(Notices.Dialogue, body => Page.Talk(body));
         On(Notices.ShowMainUI, () => Page.ShowMainUI());
-        On("S_MainUI_HideMainUI", _ => Page.HideMainUI());
-        On("S_MainUI_HideMainPage", _ => Page.HideMainPage());
-        On(Notices.SetIndexKnight, code => Page.SetIndexKnight(code));
-        On(MVCConst.ACTIVITY_REDPOT, notification => Page.setActivityRedPot((bool)notification.Body!));
-        On(MVCConst.INTERGRAL_REDPOT, notification => Page.setIntergralRedPot((bool)notification.Body!));
-        On(MVCConst.MAIN_ACT_BTN_STATE, notification => Page.SetBtnState((string[])notification.Body!));
+        On(Notices.HideMainUI, () => Page.HideMainUI());
+        On(Notices.HideMainPage, () => Page.HideMainPage());
+        On(Notices.SetIndexKnight, body => Page.SetIndexKnight(body));
+        On(Notices.ActivityDot, body => Page.setActivityRedPot(body));
+        On(Notices.PointsDot, body => Page.setIntergralRedPot(body));
+        On(Notices.ActivityButton, body => Page.SetBtnState(body));
     }
 
     private MainUI Page => (MainUI)ViewComponent!;

@@ -86,7 +86,7 @@ public sealed partial class MainUI
         }
 
         if (!isLocal) new DialogueRQ { KnightCode = row.Knight_code, DialogueId = id, SelectType = 0 }.Send();
-        GM.facade.Send("S_MainUI_Dialogue", new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End });
+        GM.facade.Send(Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End });
     }
 
     private void NewDialogueDone()
@@ -133,7 +133,7 @@ public sealed partial class MainUI
         GM.facade.Send(Notices.Pop, TalkBlocker);
         lastDialogue = talk;
         Speak(oldDialogueBubble, line.Content, line.Face, line.Sound, daily: true, () => GM.facade.Send(
-            "S_MainUI_Dialogue", new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
+            Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
     }
 
     public void EndDailyDialogue(DialogueVO talk)

@@ -34,13 +34,13 @@ public sealed partial class MainUI
             DialogueState = DialogueVO.DialogueState_Type.StartDaily,
             Callback = () =>
             {
-                GM.facade.Send("S_PageManager_Open");
+                GM.facade.Send(Notices.OpenBars);
                 Tween();
             },
         };
         Tween();
-        GM.facade.Send("S_PageManager_Close");
-        GM.facade.Send("S_MainUI_Dialogue", talk);
+        GM.facade.Send(Notices.CloseBars);
+        GM.facade.Send(Notices.Dialogue, talk);
     }
 
     private void StartHeartCount()

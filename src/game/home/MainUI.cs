@@ -101,7 +101,7 @@ public sealed partial class MainUI : BasePage
     public void ShowMainUI()
     {
         showHideToggle = true;
-        GM.facade.Send("S_PageManager_Open");
+        GM.facade.Send(Notices.OpenBars);
         TellTutorial();
         if (PageManager.Instance is { } frame)
         {
@@ -116,7 +116,7 @@ public sealed partial class MainUI : BasePage
     {
         showHideToggle = false;
         PageManager.Instance?.CloseEffect();
-        GM.facade.Send("S_PageManager_Close");
+        GM.facade.Send(Notices.CloseBars);
         Log.Info("HideMainUI");
     }
 
@@ -135,13 +135,13 @@ public sealed partial class MainUI : BasePage
         BTN_Search.Node.Active = !hasPlayed;
         if (hasPlayed)
         {
-            GM.facade.Send("S_PageManager_Close");
+            GM.facade.Send(Notices.CloseBars);
             LeftPartTween.PlayReverse();
             RightPartTween.PlayReverse();
         }
         else
         {
-            GM.facade.Send("S_PageManager_Open");
+            GM.facade.Send(Notices.OpenBars);
             TellTutorial();
             LeftPartTween.PlayForward();
             RightPartTween.PlayForward();
@@ -165,7 +165,7 @@ public sealed partial class MainUI : BasePage
         new KnightIndexShowRQ { KnightCode = code, Show = 1 }.Send();
         chosen.IndexShow = 1;
         Display();
-        GM.facade.Send("SetIndexKnightDone");
+        GM.facade.Send(Notices.SetIndexKnightDone);
     }
 
     // ---- marks and buttons that activities switch
@@ -272,7 +272,7 @@ public sealed partial class MainUI : BasePage
     {
         Bind(BTN_Search, () =>
         {
-            PageManager.GoTo("AdventureMediator");
+            PageManager.GoTo(Pages.Adventure);
             GM.sound.Play("YX089");
         });
         Bind(BTN_Heart, ClickHeart);
@@ -304,7 +304,7 @@ public sealed partial class MainUI : BasePage
 
     private static void OpenModule(string name)
     {
-        if (AssetManager.HasModule(name)) GM.facade.Send(MVCConst.OPEN_MODULE, name);
+        if (AssetManager.HasModule(name)) GM.facade.Send(Notices.OpenModule, name);
         else GM.facade.Send(Notices.ShowBubble, Later);
     }
 

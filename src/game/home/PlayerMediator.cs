@@ -15,7 +15,7 @@ public sealed class PlayerMediator : Mediator
         On(Notices.Mood, mood =>
         {
             playerProxy.SetIndexKnightMood(mood);
-            Redraw("MainMediator_Orvane");
+            Redraw(Pages.Main);
         });
         On(Notices.KnightAwakeLevel, awakened =>
         {
@@ -25,7 +25,7 @@ public sealed class PlayerMediator : Mediator
                 knight.AwakenLevel = awakened.AwakenLevel;
             }
 
-            Redraw("KnightMediator", "KnightAwakeConfirmPop(Clone)");
+            Redraw(Pages.Knight, "KnightAwakeConfirmPop(Clone)");
         });
         On(Notices.KnightLevel, level =>
         {
@@ -50,7 +50,7 @@ public sealed class PlayerMediator : Mediator
         {
             playerProxy.SetPower(energy.Power);
             playerProxy.SetlastRecycleTime(energy.LastRecyleTime);
-            Redraw("PageManagerMediator_Orvane");
+            Redraw(PageManagerMediator.NAME);
         });
         On(Notices.Exchange, goods => playerProxy.SyncExchangMessage(goods));
     }

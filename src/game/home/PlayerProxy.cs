@@ -185,7 +185,7 @@ public sealed class PlayerProxy : Proxy
     {
         Utils.SyncAWithB(Client, playerChangeRP);
         ApplicationFacade.Instance.Send(Notices.UpdateUI, [
-            "GoddessMediator", "ShopMediator", "PageManagerMediator_Orvane", "WarpGateMediator",
+            Pages.Goddess, Pages.Shop, PageManagerMediator.NAME, Pages.Gate,
             "GoddessLVUPConfirmPop(Clone)", "GoddessAwakeConfirmPop(Clone)"]);
     }
 
@@ -195,7 +195,7 @@ public sealed class PlayerProxy : Proxy
         Client.LastSkFreeTime = skrp.LastSkFreeTime;
         Client.LastSkTimes = skrp.LastSkTimes;
         Client.TodaySkFreeLastTime = skrp.TodaySkFreeLastTime;
-        ApplicationFacade.Instance.Send(Notices.UpdateUI, ["WarpGateMediator"]);
+        ApplicationFacade.Instance.Send(Notices.UpdateUI, [Pages.Gate]);
     }
 
     public void SyncExchangMessage(ExchangeRefreshRP exchangeRP)

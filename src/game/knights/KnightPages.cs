@@ -13,9 +13,9 @@ public sealed class KnightMediator() : Mediator(NAME)
 /// <summary>The goddess herself.</summary>
 public sealed class GoddessUI : LaterPage;
 
-public sealed class GoddessMediator() : Mediator("GoddessMediator");
+public sealed class GoddessMediator() : Mediator(Pages.Goddess);
 
 /// <summary>The summoning gate.</summary>
 public sealed class WarpGateUI : LaterPage;
 
-public sealed class WarpGateMediator() : Mediator("WarpGateMediator");
+public sealed class WarpGateMediator() : Mediator(Pages.Gate);

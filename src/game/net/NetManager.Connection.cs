@@ -113,7 +113,7 @@ public sealed partial class NetManager
                 break;
             case "HideLoading":
                 GM.facade.Send(Notices.BuyLoading);
-                if (GM.facade.RetrieveMediator("ShopMediator")?.ViewComponent is ShopUI { IsActive: true } shop) shop.Display();
+                if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is ShopUI { IsActive: true } shop) shop.Display();
                 break;
         }
     }

@@ -171,7 +171,7 @@ public sealed partial class NetManager
         {
             player.SkinCode = parts[0];
             if (TryNumber(parts[1], out var attack)) player.Attack = attack;
-            Redraw("GoddessMediator");
+            Redraw(Pages.Goddess);
         });
         Reply<KnightLevelRP>(MsgCode.KNIGHTLEVELUP_RQ, level => GM.facade.Send(Notices.KnightLevel, level));
         Reply<KnightAwakeRP>(MsgCode.KNIGHTAWAKEUP_RQ, awakened => GM.facade.Send(Notices.KnightAwakeLevel, awakened));
@@ -189,7 +189,7 @@ public sealed partial class NetManager
         {
             player.MonthCardExpiredTime = parts[0];
             player.WeekCardExpiredTime = parts[1];
-            Redraw("ShopMediator");
+            Redraw(Pages.Shop);
             ActivityProxy.checkMoonAward();
             ActivityProxy.checkWeekAward();
         });
@@ -203,14 +203,14 @@ public sealed partial class NetManager
                 Utils.SyncAWithB(player, heart);
             }
 
-            Redraw("MainMediator_Orvane");
+            Redraw(Pages.Main);
             GM.facade.Send(Notices.ReceiveHeart);
         });
         Reply<KnightProperty>(MsgCode.GIFT_RQ, thanked =>
         {
             if (Players.GetPlayerKnightByCode(thanked.Code) is { } knight) Utils.SyncAWithB(knight, thanked);
             GM.facade.Send(Notices.GiftGiven, thanked);
-            Redraw("MainMediator_Orvane");
+            Redraw(Pages.Main);
         });
         Reply<List<GetSalesRP>>(MsgCode.GETSALES_RQ, sales => GM.facade.Send(Notices.Sales, sales));
         Reply<ExchangeRP>(MsgCode.EXCHANGE_RQ, Exchanged);
@@ -237,7 +237,7 @@ public sealed partial class NetManager
                 if (TryNumber(parts[2], out var attack)) knight.Attack = attack;
             }
 
-            Redraw("KnightMediator");
+            Redraw(Pages.Knight);
         });
         Reply<KnightSKinExchangeRP>(MsgCode.KNIGHTSKINEXCHANGE_RQ, SkinBought);
     }
@@ -293,7 +293,7 @@ public sealed partial class NetManager
         }
 
         GM.facade.Send(Notices.SwapSkinDone, bought);
-        if (bought.Skin is not null) Redraw(isGoddess ? "GoddessMediator" : "KnightMediator");
+        if (bought.Skin is not null) Redraw(isGoddess ? Pages.Goddess : Pages.Knight);
     }
 
     // Today's presents come as a text, all else as a list.

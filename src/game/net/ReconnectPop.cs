@@ -36,8 +36,8 @@ public sealed class SendingBlocker : Script
 
     protected override void Started()
     {
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_NET_Sending_Pop", _ => Sending_Pop(), this);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_NET_Sending_Push", _ => Sending_Push(), this);
+        MvcExpand.EXP_RegisterObserver(Notices.SendingBegins, Sending_Pop, this);
+        MvcExpand.EXP_RegisterObserver(Notices.SendingEnds, Sending_Push, this);
         Node.Active = false;
     }
 

@@ -12,7 +12,7 @@ public sealed class BOLPage : FadingPage
     public override void Open()
     {
         base.Open();
-        GM.facade.Send("S_BOL_Open");
+        GM.facade.Send(Notices.OpenBook);
     }
 
     public override void Display() { }

@@ -10,4 +10,4 @@ public sealed class DatePage : LaterPage
     public static bool LocalisSpringFestival => Clock.Now is { Month: 2, Day: 16 };
 }
 
-public sealed class DateMediator() : Mediator("SDateMediator");
+public sealed class DateMediator() : Mediator(Pages.Date);

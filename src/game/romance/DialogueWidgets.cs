@@ -24,7 +24,7 @@ public sealed class DialogueBtn : BasePage
         if (dialogueNum < 1 || Players.DequeueIndexDialogue() is not { } waiting) return;
 
         if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
-            GM.facade.Send("S_MainUI_Dialogue", new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
+            GM.facade.Send(Notices.Dialogue, new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
         Display();
     }
 
@@ -158,7 +158,7 @@ public sealed class Choice : Script
             done = true;
             SetStyle("选择底2", ChoiceTxtColor);
             if (!MainUI.isLocal) new DialogueRQ { KnightCode = knightCode, DialogueId = dialogueId, SelectType = selectType }.Send();
-            GM.facade.Send("S_MainUI_Dialogue", new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End, Select = (DialogueVO.Select_Type)selectType });
+            GM.facade.Send(Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End, Select = (DialogueVO.Select_Type)selectType });
         });
     }
 
@@ -286,7 +286,7 @@ public sealed class DailyDialogueBubble : Script
         tween = Get<AlphaTween>();
         Tx_dialogueBubble = Node.Below<Label>(hidden: true);
         dialogueAS = Get<SoundSource>();
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_OpenGiftPop", _ =>
+        MvcExpand.EXP_RegisterObserver(Notices.OpenGiftPop, () =>
         {
             if (!Node.ActiveInTree) return;
 

@@ -136,7 +136,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
     {
         if (info is null) return;
 
-        GM.facade.Send(MVCConst.ACTIVIT_PAYINFO_CHANGE, info);
+        GM.facade.Send(Notices.PayInfo, info);
         if (hasMoonAward || hasWeekAward || hasUpdateAward) return;
 
         if ((info.MonthSigns is { } signs && checkSignAward(signs))
@@ -169,13 +169,13 @@ public sealed class ActivityProxy() : Proxy(NAME)
             if (!waits) return;
 
             ShowDot();
-            GM.facade.Send(MVCConst.CARD_CHANGE);
+            GM.facade.Send(Notices.CardChange);
         });
     }
 
     private static List<RuleTb_activity_conf_first_pay> Payments() => UUPack.RuleData?.Tb_activity_conf_first_pays ?? [];
 
-    private static void ShowButton(string name) => GM.facade.Send(MVCConst.MAIN_ACT_BTN_STATE, new[] { name, "true", "false" });
+    private static void ShowButton(string name) => GM.facade.Send(Notices.ActivityButton, new[] { name, "true", "false" });
 
-    private static void ShowDot() => GM.facade.Send(MVCConst.ACTIVITY_REDPOT, true);
+    private static void ShowDot() => GM.facade.Send(Notices.ActivityDot, true);
 }

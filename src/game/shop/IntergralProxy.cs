@@ -50,5 +50,5 @@ public sealed class IntergralProxy() : Proxy(NAME)
     private static bool HasReward() => UUPack.RuleData?.Tb_activity_conf_newyear_marks?.Exists(row =>
         curPoint >= row.Mark && !getAwardGrades.Contains(row.Mark.ToString(CultureInfo.InvariantCulture))) ?? false;
 
-    private static void ShowDot(bool show) => GM.facade.Send(MVCConst.INTERGRAL_REDPOT, show);
+    private static void ShowDot(bool show) => GM.facade.Send(Notices.PointsDot, show);
 }

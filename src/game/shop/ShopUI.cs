@@ -55,4 +55,4 @@ public sealed class ShopUI : LaterPage
     }
 }
 
-public sealed class ShopMediator() : Mediator("ShopMediator");
+public sealed class ShopMediator() : Mediator(Pages.Shop);

@@ -82,7 +82,7 @@ public sealed class CreatePlayerUI : BasePage
     {
         if (!interactive_self) return;
 
-        GM.facade.Send("S_NET_CreatePlayer", new CreatePlayerVO(PlayerName, LoginMediator.DefalutplatformName));
+        GM.facade.Send(Notices.CreatePlayer, new CreatePlayerVO(PlayerName, LoginMediator.DefalutplatformName));
         interactive_self = false;
         StartRoutine(Config.Coroutine.DelayCoroutine(() => interactive_self = true, Config.Readonly.NetCDInSecond));
     }
@@ -91,8 +91,8 @@ public sealed class CreatePlayerUI : BasePage
 /// <summary>Asks the server for the character.</summary>
 public sealed class CreatePlayerMediator : Mediator
 {
-    public CreatePlayerMediator() : base("CreatePlayerMediator") =>
-        On("S_NET_CreatePlayer", notification => CreatePlayer(((CreatePlayerVO)notification.Body!).PlayerName, PlatformSDK.platform));
+    public CreatePlayerMediator() : base(Pages.CreatePlayer) =>
+        On(Notices.CreatePlayer, wish => CreatePlayer(wish.PlayerName, PlatformSDK.platform));
 
     public static void CreatePlayer(string playerName, string partner)
     {

@@ -13,9 +13,9 @@ public sealed class LoginBackground : Script
 
     public Label versionLable { get; set; } = null!;
 
-    public void GameUpdate(Notification notification)
+    public void GameUpdate(object state)
     {
-        switch (notification.Body)
+        switch (state)
         {
             case Config.Notification.StateType.Start: Show(isUpdating: true); break;
             case Config.Notification.StateType.End: Show(isUpdating: false); break;
@@ -25,7 +25,7 @@ public sealed class LoginBackground : Script
         }
     }
 
-    public void ShowVersion(Notification notification)
+    public void ShowVersion()
     {
         versionLable.Node.Active = true;
         versionLable.Text = string.Create(CultureInfo.InvariantCulture, $"版本 1.{GM.scriptVersion}.{GM.resVersion}");

@@ -27,8 +27,8 @@ public sealed class LoginEnterTip : Script, ISheet
 
     public static void CreateLoginPage()
     {
-        MvcExpand.EXP_RegisterCommand(GM.facade, "S_LoginUI_CreateLogin", static () => new CreateLoginCommand());
-        GM.facade.Send("S_LoginUI_CreateLogin");
+        MvcExpand.EXP_RegisterCommand(GM.facade, Notices.CreateLogin.Name, static () => new CreateLoginCommand());
+        GM.facade.Send(Notices.CreateLogin);
         if (!PlatformName.isAppLoginUI) GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
     }
 

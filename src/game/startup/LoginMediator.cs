@@ -25,16 +25,8 @@ public sealed class LoginMediator : Mediator
 
     public LoginMediator() : base(NAME)
     {
-        On("S_NET_Login", notification =>
-        {
-            var account = (LoginVO)notification.Body!;
-            Login(account.Account, account.PassWord, account.OpenDev);
-        });
-        On("S_NET_SDKLogin", notification =>
-        {
-            var account = (LoginVO)notification.Body!;
-            AskVersion(Begin(), account.Account, account.PassWord);
-        });
+        On(Notices.Login, account => Login(account.Account, account.PassWord, account.OpenDev));
+        On(Notices.SdkLogin, account => AskVersion(Begin(), account.Account, account.PassWord));
         Log.Info("LoginMediator Initial");
     }
 
@@ -63,7 +55,7 @@ public sealed class LoginMediator : Mediator
         var account = username.Trim();
         var channel = string.IsNullOrEmpty(openDev) ? DefalutplatformName : openDev;
         var number = Begin();
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
         Config.PersistentData_platformName.Set(channel);
         Log.Info($"{account} {channel}");
         UUPack.DoLogin(account, pwd, channel, (success, errorCode) =>
@@ -118,7 +110,7 @@ public sealed class LoginMediator : Mediator
     private static void BackMain()
     {
         GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: true));
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.End);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.End);
     }
 
     /// <returns>The number of the try that begins.</returns>

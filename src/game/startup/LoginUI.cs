@@ -47,12 +47,7 @@ public sealed class LoginUI : BasePage
 }
 
 /// <summary>Makes the login page.</summary>
-public sealed class CreateLoginCommand : BaseCreateCommand<LoginUI, LoginMediator>
-{
-    protected override string moduleName => "login";
-
-    protected override string prefabName => "LoginPage";
-}
+public sealed class CreateLoginCommand() : BaseCreateCommand<LoginUI, LoginMediator>("login", "LoginPage");
 
 /// <summary>Switches between the pages of the login screen.</summary>
 public sealed class SimplePageManager : Script
@@ -89,15 +84,15 @@ public sealed class SimplePageManager : Script
 
     protected override void Started()
     {
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, Notices.LoginGoTo.Name, notification => GoTo((LoginGotoVO)notification.Body!), this);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_Waiting", Waiting, this);
+        MvcExpand.EXP_RegisterObserver(Notices.LoginGoTo, GoTo, this);
+        MvcExpand.EXP_RegisterObserver(Notices.LoginWaiting, Waiting, this);
         pages = [.. Node.AllBelow<BasePage>(hidden: true)];
         GoTo(new LoginGotoVO(0, Config.Readonly.loginPagesY[0], ChangeImmediately: true));
     }
 
-    private void Waiting(Notification notification)
+    private void Waiting(Config.Notification.StateType state)
     {
-        if (waiting is not null) waiting.Node.Active = notification.Body is Config.Notification.StateType.Start;
+        if (waiting is not null) waiting.Node.Active = state == Config.Notification.StateType.Start;
     }
 }
 

@@ -61,7 +61,7 @@ public sealed partial class Main
             return;
         }
 
-        GM.facade.Send("S_NET_Update", Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.Update, Config.Notification.StateType.Start);
         checkVersion();
     }
 
@@ -78,7 +78,7 @@ public sealed partial class Main
         StartRoutine(downLoadResource());
     }
 
-    public void UpdatePercent() => GM.facade.Send("S_NET_Update", updateVO);
+    public void UpdatePercent() => GM.facade.Send(Notices.Update, updateVO);
 
     private void IfAlive(Action action)
     {

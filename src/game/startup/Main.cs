@@ -107,8 +107,8 @@ public sealed partial class Main : Script
         var background = Node.Copy(GM.asset.loadPreLoadPrefab("Background"));
         ViewUtil.ResetPos(background, Scene.Find("UI")!);
         var screen = background.Get<LoginBackground>()!;
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_NET_Update", screen.GameUpdate, screen);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "ShowVersion", screen.ShowVersion, screen);
+        MvcExpand.EXP_RegisterObserver(Notices.Update, screen.GameUpdate, screen);
+        MvcExpand.EXP_RegisterObserver(Notices.ShowVersion, screen.ShowVersion, screen);
     }
 
     private static void Enter()
@@ -123,9 +123,9 @@ public sealed partial class Main : Script
         // Nothing of an earlier session may lie over the title.
         Scene.Find<PopManager>()?.HideAll();
         LoadingManager.Instance?.EndAll();
-        GM.facade.Send("S_NET_Update", Config.Notification.StateType.End);
+        GM.facade.Send(Notices.Update, Config.Notification.StateType.End);
         GameManager.Instance.GetASPNotice();
-        GM.facade.Send("ShowVersion");
+        GM.facade.Send(Notices.ShowVersion);
     }
 
     /// <summary>Makes an object that lives as long as the program, unless it is there.</summary>

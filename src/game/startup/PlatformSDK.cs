@@ -91,8 +91,8 @@ public sealed partial class PlatformSDK : Script
     public static void loginSec(string appid, string token)
     {
         GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
-        GM.facade.Send("S_NET_SDKLogin", new LoginVO(appid, token, platform));
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.SdkLogin, new LoginVO(appid, token, platform));
     }
 
     internal static void Call(string method, params string[] arguments) => Channel?.Invoke(method, arguments);

@@ -27,7 +27,7 @@ public sealed class TavroLogin : LoginFormPage
 
     protected override IEnumerable<TextInput> Inputs => [Input_Account, Input_Password];
 
-    public static void TavroLoginMethod(string account, string password, string? openDev) => GM.facade.Send("S_NET_Login", new LoginVO(account, password, openDev));
+    public static void TavroLoginMethod(string account, string password, string? openDev) => GM.facade.Send(Notices.Login, new LoginVO(account, password, openDev));
 
     public override void CheckValidation() => BTN_Login.IsEnabled = Account.Length > 0 && Password.Length > 0;
 
@@ -56,7 +56,7 @@ public sealed class TavroLogin : LoginFormPage
         if (!interactive_self) return;
 
         GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
         TavroLoginMethod(account, password, openDev);
     }
 }

@@ -104,7 +104,7 @@ public sealed partial class TavroRegister : LoginFormPage
         }
 
         GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.Start);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
         UUPack.DoRegister(Account, Password, reply => Finish(reply switch
         {
             "1" => ResultType.Succeed,
@@ -135,6 +135,6 @@ public sealed partial class TavroRegister : LoginFormPage
         }
 
         GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(Page, Config.Readonly.loginPagesY[Page], ChangeImmediately: true));
-        GM.facade.Send("S_Other_Waiting", Config.Notification.StateType.End);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.End);
     }
 }

@@ -2,13 +2,15 @@ namespace Orvane.Engine.Tests.Notices;
 
 public sealed class FacadeTests : IDisposable
 {
+    private static readonly Notice news = new("news");
+
     private readonly Runtime run = new(new RunOptions { Stepped = true });
     private readonly Facade facade = Facade.Instance;
     private readonly List<string> heard = [];
 
     public void Dispose() => run.Dispose();
 
-    private void Listen(string name, object? context, Action? also = null) => facade.View.RegisterObserver("news", _ =>
+    private void Listen(string name, object? context, Action? also = null) => facade.View.RegisterObserver(news, () =>
     {
         heard.Add(name);
         also?.Invoke();
@@ -21,7 +23,7 @@ public sealed class FacadeTests : IDisposable
         Listen("first", 1, () => throw new InvalidOperationException("broken"));
         Listen("second", 2);
 
-        facade.Send("news");
+        facade.Send(news);
 
         Assert.Equal(["first", "second"], heard);
         Assert.Equal(1, Log.Errors);
@@ -39,17 +41,17 @@ public sealed class FacadeTests : IDisposable
         Listen("removed", 2);
         Listen("last", 4);
 
-        facade.Send("news");
+        facade.Send(news);
         Assert.Equal(["first", "last"], heard);
 
         heard.Clear();
-        facade.Send("news");
+        facade.Send(news);
         Assert.Equal(["last", "later"], heard);
     }
 
     private sealed class Page : Mediator<List<string>>
     {
-        private static readonly Notice<int> Gold = new("gold");
+        public static readonly Notice<int> Gold = new("gold");
 
         public Page(List<string> view, string mark) : base("Page", view) => On(Gold, amount => View.Add($"{mark}{amount}"));
     }
@@ -69,9 +71,9 @@ public sealed class FacadeTests : IDisposable
         facade.RegisterProxy(new Proxy("p", 1));
         facade.RegisterProxy(new Proxy("p", 2));
 
-        facade.Send("gold", 5);
+        facade.Send(Page.Gold, 5);
         facade.RemoveMediator("Page");
-        facade.Send("gold", 6);
+        facade.Send(Page.Gold, 6);
 
         Assert.Equal(["a5", "command", "command"], heard);
         Assert.Equal(2, facade.RetrieveProxy("p")!.Data);

@@ -92,7 +92,7 @@ public sealed class BattlePageTests : IDisposable
     private Battle Begin(int level)
     {
         PkProxy.curLevel = level;
-        PageManager.GoTo("AdventureMediator");
+        PageManager.GoTo(Pages.Adventure);
         game.Step(1);
         Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
         game.Step(7);

@@ -62,7 +62,7 @@ public sealed class HelperTests : IDisposable
         Assert.Equal(["p"], MvcExpand.Recorded(MvcExpand.PROXY));
 
         MvcExpand.ClearAll();
-        facade.Send("news");
+        facade.Send(new Notice("news"));
 
         Assert.Equal(10, heard);
         Assert.False(facade.HasProxy("p") || facade.HasMediator("m"));

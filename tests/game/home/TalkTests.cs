@@ -61,7 +61,7 @@ public sealed class TalkTests
         game.Step();
         Hand.Up();
         game.Run.Frame(Runtime.FrameLength);
-        GM.facade.Send("S_PageManager_GoTo", "KnightOverviewMediator");
+        PageManager.GoTo(Pages.KnightOverview);
         game.Step(2);
         Assert.Null(Scene.Find("TransparentBlocker(Clone)"));
         game.Tap("GoToMain");

@@ -5,7 +5,7 @@ namespace Orvane.Game.Tests.Ui;
 /// <summary>The frame of the main scene, played like an impatient player would.</summary>
 public sealed class FrameTests
 {
-    private static readonly string[] Pages = ["MainMediator_Orvane", "KnightOverviewMediator", "GoddessMediator", "WarpGateMediator", "ShopMediator", "SDateMediator", "AdventureMediator"];
+    private static readonly string[] names = [Pages.Main, Pages.KnightOverview, Pages.Goddess, Pages.Gate, Pages.Shop, Pages.Date, Pages.Adventure];
 
     [Fact]
     public void No_order_of_doings_leaves_the_player_stuck()
@@ -17,11 +17,11 @@ public sealed class FrameTests
         {
             switch (random.Next(9))
             {
-                case 0: GM.facade.Send("S_PageManager_GoTo", Pages[random.Next(Pages.Length)]); break;
+                case 0: PageManager.GoTo(names[random.Next(names.Length)]); break;
                 case 1: Open(pops, random); break;
                 case 2 when pops.Count > 0: GM.facade.Send(Notices.Push, pops[random.Next(pops.Count)]); break;
                 case 3: Hand.Press(Key.Escape); break;
-                case 4: GM.facade.Send(random.Next(2) == 0 ? "S_PageManager_Open" : "S_PageManager_Close"); break;
+                case 4: GM.facade.Send(random.Next(2) == 0 ? Notices.OpenBars : Notices.CloseBars); break;
                 case 5 when PageManager.Instance is { } frame: (frame.reading ? (Action)frame.CloseBOL : frame.OpenBOL)(); break;
                 case 6: LoadingManager.Show("never", static _ => { }, new NoticeRQ(), patience: random.Next(1, 4)); break;
                 case 7: TapAnything(random); break;
@@ -109,7 +109,7 @@ public sealed class FrameTests
             Assert.True(Scene.Find(name) is not { ActiveInTree: true }, $"After step {step}, {name} is left.");
 
         PageManager.Instance!.TryCloseBook();
-        GM.facade.Send("S_PageManager_Open");
+        GM.facade.Send(Notices.OpenBars);
         game.Step(1);
         game.Tap("GoToKnight");
         game.Tap("GoToMain");

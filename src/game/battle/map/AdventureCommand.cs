@@ -23,10 +23,10 @@ public sealed class AdventureMediator : Mediator<AdventureView>
 
     public AdventureMediator(AdventureView view) : base(NAME, view)
     {
-        On(MVCConst.SHAKECAMERA, _ => AdventureView.shakeCamera());
-        On(MVCConst.UPDATE_ADVENTERVIEW, _ => view.updateAdventure());
-        On(MVCConst.SHOW_PK_TARGET, _ => view.showPkTarget());
-        On(MVCConst.PK_BATTLEID, notification => view.toPk((string)notification.Body!));
-        On(MVCConst.HISTORY_BATTLE_LEVEL, notification => view.setHistorylevelDatas((List<HistoryBattleLevelRP>)notification.Body!));
+        On(Notices.ShakeCamera, () => AdventureView.shakeCamera());
+        On(Notices.UpdateAdventure, () => view.updateAdventure());
+        On(Notices.ShowPkTarget, () => view.showPkTarget());
+        On(Notices.PkStarts, body => view.toPk(body));
+        On(Notices.HistoryLevels, body => view.setHistorylevelDatas(body));
     }
 }

@@ -31,8 +31,8 @@ public sealed partial class AdventureView
             return;
         }
 
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-        GM.facade.Send(MVCConst.CHECKSTORY, "0");
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.CheckStory, "0");
     }
 
     /// <summary>The story before the level is over, or there was none.</summary>
@@ -74,9 +74,9 @@ public sealed partial class AdventureView
             return;
         }
 
-        GM.facade.Send(MVCConst.START_PK);
-        GM.facade.Send(MVCConst.PKBATTLEID, battleId);
-        GM.facade.Send("S_MainUI_HideMainUI");
+        GM.facade.Send(Notices.StartPk);
+        GM.facade.Send(Notices.PkBattleId, battleId);
+        GM.facade.Send(Notices.HideMainUI);
         PageManager.GoTo(null);
     }
 
@@ -84,7 +84,7 @@ public sealed partial class AdventureView
     {
         if (!AssetManager.HasModule(MVCConst.PK)) return false;
 
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PK, MVCConst.PK);
+        GM.facade.Send(Notices.OpenModule, MVCConst.PK, MVCConst.PK);
         return Node.Parent?.Child(MVCConst.PK) is not null;
     }
 }

@@ -189,7 +189,7 @@ public sealed partial class AdventureView : BaseView, IPage
         isHistoryAsked = true;
         NetManager.Send<List<HistoryBattleLevelRP>>(
             new BattleRQ { Type = BattleRQ.History },
-            static levels => GM.facade.Send(MVCConst.HISTORY_BATTLE_LEVEL, levels ?? []),
+            static levels => GM.facade.Send(Notices.HistoryLevels, levels ?? []),
             // Without it all stars are dark. The next opening tries again.
             () => isHistoryAsked = false);
     }
@@ -201,7 +201,7 @@ public sealed partial class AdventureView : BaseView, IPage
         starAwardIcon.closeStarAwardPane();
     }
 
-    private static void HideMainPage() => (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as MainUI)?.HideMainPage();
+    private static void HideMainPage() => (GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as MainUI)?.HideMainPage();
 
     // The two round buttons above the lower bar would lie on the cards, and one of them leads here.
     private static void ShowCorners(bool show)
@@ -220,6 +220,6 @@ public sealed partial class AdventureView : BaseView, IPage
         if (chapterUnlock is { Node.Active: true }) chapterUnlock.close(null);
         else if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
         else if (enterPkPane is { canPhoneBack: true } entry) entry.close();
-        else PageManager.GoTo("MainMediator_Orvane");
+        else PageManager.GoTo(Pages.Main);
     }
 }

@@ -96,7 +96,7 @@ public sealed class ChapterUnlock : Script
 
     private void EndOpening()
     {
-        GM.facade.Send(MVCConst.STORY_HIDE);
+        GM.facade.Send(Notices.StoryHide);
         if (this.Alive()) Node.Destroy();
     }
 }

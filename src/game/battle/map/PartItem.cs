@@ -75,9 +75,9 @@ public sealed class PartItem : Script
     /// <summary>Plays the stories of this part again.</summary>
     public void showStory()
     {
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-        GM.facade.Send(MVCConst.STORY_SHOWCURPART, partInfo);
-        GM.facade.Send("S_MainUI_HideMainUI");
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.StoryShowPart, partInfo);
+        GM.facade.Send(Notices.HideMainUI);
     }
 
     public void RefreshStars()

@@ -20,7 +20,7 @@ public sealed class PkLossPane : BattlePane
 
         setUI();
         if (BattleResult.Of(battle, battleId, isWon: false, starCount, scoreInfo, score, PkProxy.MaxLevel) is { } result)
-            ResultPost.Send(result, static reward => GM.facade.Send(MVCConst.PK_BATTLE_AWARD, reward));
+            ResultPost.Send(result, static reward => GM.facade.Send(Notices.PkAward, reward));
         if (!battle.IsTower) PkProxy.historyBattleLevelDeal(score, 0);
         battle.Statistic.isPass = "0";
         GM.sound.pauseMusic();
@@ -41,21 +41,21 @@ public sealed class PkLossPane : BattlePane
         Click();
         if (!isTower)
         {
-            GM.facade.Send("S_PageManager_GoTo", "AdventureMediator");
+            PageManager.GoTo(Pages.Adventure);
             return;
         }
 
-        GM.facade.Send("S_PageManager_GoTo", "MainMediator_Orvane");
+        PageManager.GoTo(Pages.Main);
         GM.facade.Send(Notices.ShowMainUI);
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PKTASK);
-        GM.facade.Send(MVCConst.PKTASK_FAIL);
+        GM.facade.Send(Notices.OpenModule, MVCConst.PKTASK);
+        GM.facade.Send(Notices.TowerLost);
     }
 
     protected override void Created()
     {
         Bind(beginBtn, pkLossBeginDeal);
         Bind(giveupBtn, closePane);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.PK_BATTLEID, _ => Hide(), this);
+        MvcExpand.EXP_RegisterObserver(Notices.PkStarts, _ => Hide(), this);
     }
 
     protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.PK_BATTLEID, this);

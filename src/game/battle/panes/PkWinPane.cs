@@ -162,7 +162,7 @@ public sealed class PkWinPane : BattlePane
     {
         award = reward;
         ShowAward();
-        if (isTower) GM.facade.Send(MVCConst.PKTASK_WIN, new[] { starCount, score });
+        if (isTower) GM.facade.Send(Notices.TowerWon, new[] { starCount, score });
     }
 
     // The stars come first: a quick answer waits for them.
@@ -170,7 +170,7 @@ public sealed class PkWinPane : BattlePane
     {
         if (award is null || !canAward) return;
 
-        GM.facade.Send(MVCConst.PK_BATTLE_AWARD, award);
+        GM.facade.Send(Notices.PkAward, award);
         award = null;
     }
 
@@ -180,19 +180,19 @@ public sealed class PkWinPane : BattlePane
         closePane();
         if (!isTower)
         {
-            GM.facade.Send(MVCConst.CHECKSTORY, "1");
+            GM.facade.Send(Notices.CheckStory, "1");
             return;
         }
 
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.PKTASK);
+        GM.facade.Send(Notices.OpenModule, MVCConst.PKTASK);
         GM.facade.Send(Notices.ShowMainUI);
-        GM.facade.Send("S_PageManager_GoTo", "MainMediator_Orvane");
+        PageManager.GoTo(Pages.Main);
     }
 
     private void toKnightClick()
     {
         closePane();
-        GM.facade.Send(MVCConst.CHECKSTORY, "2");
+        GM.facade.Send(Notices.CheckStory, "2");
     }
 
     private void closePane()

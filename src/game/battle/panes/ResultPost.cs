@@ -35,7 +35,7 @@ public static class ResultPost
         {
             if (JsonSerializer.Deserialize<BattleResult>(text) is { Code: not null, Text: not null, Goals: not null } result)
             {
-                Send(result, isLate: true, static reward => GM.facade.Send(MVCConst.PK_BATTLE_AWARD, reward));
+                Send(result, isLate: true, static reward => GM.facade.Send(Notices.PkAward, reward));
                 return;
             }
         }
@@ -50,7 +50,7 @@ public static class ResultPost
     /// <summary>Asks anew what the player has reached on each level.</summary>
     private static void AskHistory() => NetManager.Send<List<HistoryBattleLevelRP>>(
         new BattleRQ { Type = BattleRQ.History },
-        static levels => GM.facade.Send(MVCConst.HISTORY_BATTLE_LEVEL, levels ?? []));
+        static levels => GM.facade.Send(Notices.HistoryLevels, levels ?? []));
 
     private static void Send(BattleResult result, bool isLate, Action<string> rewarded)
     {

@@ -40,9 +40,9 @@ public sealed class StepOverPane : BattlePane
     {
         Bind(continueBtn, setOverContinue);
         Bind(closeBtn, showPkLossClick);
-        Bind(shopBtn, static () => GM.facade.Send("S_PageManager_GoTo", "ShopMediator"));
+        Bind(shopBtn, static () => PageManager.GoTo(Pages.Shop));
         // However late the moves come, they end this pane.
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, MVCConst.BUY_MOVETIME, _ => Hide(), this);
+        MvcExpand.EXP_RegisterObserver(Notices.BuyMoveTime, Hide, this);
     }
 
     protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.BUY_MOVETIME, this);

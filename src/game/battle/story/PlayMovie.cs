@@ -16,7 +16,7 @@ public sealed class PlayMovie : Script
     /// <summary>Called by the movie player.</summary>
     public void VideoComplete()
     {
-        GM.facade.Send("S_Other_Disable", new PoshVO(101, PopBlockerType.PureBlackBlocker));
+        GM.facade.Send(Notices.DisablePop, new PoshVO(101, PopBlockerType.PureBlackBlocker));
         var next = callBack;
         callBack = null;
         next?.Invoke();

@@ -24,18 +24,18 @@ public sealed class StoryMediator : Mediator<StoryView>
 
     public StoryMediator(StoryView view) : base(NAME, view)
     {
-        On(MVCConst.CHECKSTORY, notification => View.checkStory((string)notification.Body!));
-        On(MVCConst.STORY_SHOWCURPART, notification =>
+        On(Notices.CheckStory, body => View.checkStory(body));
+        On(Notices.StoryShowPart, part =>
         {
             View.showBaclTexGO();
-            View.showPartStory((Part)notification.Body!);
+            View.showPartStory(part!);
         });
         On(Notices.StoryShow, needGoNext =>
         {
             View.showBaclTexGO();
             View.showStoryView(needGoNext);
         });
-        On(MVCConst.STORY_HIDE, _ =>
+        On(Notices.StoryHide, () =>
         {
             View.Clear();
             View.hideStoryView();

@@ -193,7 +193,7 @@ public sealed partial class StoryView
                 return false;
 
             default:
-                if (name.Equals("shock", StringComparison.OrdinalIgnoreCase)) GM.facade.Send(MVCConst.SHAKECAMERA);
+                if (name.Equals("shock", StringComparison.OrdinalIgnoreCase)) GM.facade.Send(Notices.ShakeCamera);
                 return true;
         }
     }

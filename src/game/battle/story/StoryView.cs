@@ -96,7 +96,7 @@ public sealed partial class StoryView : BaseView
         isPartStoryFirst = false;
         setNoStoryHandler();
         showCurInfo(isFirst);
-        if (!isPartStory && isafter == Before) GM.facade.Send("S_MainUI_HideMainUI");
+        if (!isPartStory && isafter == Before) GM.facade.Send(Notices.HideMainUI);
     }
 
     /// <param name="needGoNext">"1": the story goes on with its next line.</param>
@@ -150,8 +150,8 @@ public sealed partial class StoryView : BaseView
         }
 
         if (isPartStory) GM.facade.Send(Notices.ShowMainUI);
-        else if (isafter == Before) GM.facade.Send(MVCConst.SHOW_PK_TARGET);
-        else GoTo("AdventureMediator");
+        else if (isafter == Before) GM.facade.Send(Notices.ShowPkTarget);
+        else GoTo(Pages.Adventure);
         TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
         Leave();
         Clear();
@@ -173,7 +173,7 @@ public sealed partial class StoryView : BaseView
         Register(NAME);
     }
 
-    private static void GoTo(string page) => GM.facade.Send("S_PageManager_GoTo", page);
+    private static void GoTo(string page) => PageManager.GoTo(page);
 
     private void NextOfPart()
     {
@@ -215,18 +215,18 @@ public sealed partial class StoryView : BaseView
         }
         else if (isafter == Before)
         {
-            GM.facade.Send(MVCConst.SHOW_PK_TARGET);
+            GM.facade.Send(Notices.ShowPkTarget);
             if (wasPlayed) TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
         }
         else if (isToKnight)
         {
-            GoTo("WarpGateMediator");
-            GM.facade.Send("S_PageManager_Close");
+            GoTo(Pages.Gate);
+            GM.facade.Send(Notices.CloseBars);
             GM.WarpGateBackToAdventure = true;
         }
         else
         {
-            GoTo("AdventureMediator");
+            GoTo(Pages.Adventure);
             TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_STORY_COMPLETE);
         }
     }

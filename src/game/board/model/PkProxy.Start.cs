@@ -56,7 +56,7 @@ public sealed partial class PkProxy
 
     private static void Answered(string? token)
     {
-        if (Read(token) is { } key) GM.facade.Send(MVCConst.PK_BATTLEID, key.ToString());
+        if (Read(token) is { } key) GM.facade.Send(Notices.PkStarts, key.ToString());
         else if (!string.IsNullOrEmpty(token)) GM.facade.Send(Notices.ShowBubble, Refused);
         Over();
     }
@@ -77,6 +77,6 @@ public sealed partial class PkProxy
     private static void Over()
     {
         state.Value.IsStarting = false;
-        GM.facade.Send(MVCConst.PK_BATTLEID_BACK);
+        GM.facade.Send(Notices.PkStartIsOver);
     }
 }

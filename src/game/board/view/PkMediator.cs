@@ -10,10 +10,10 @@ public sealed class PkMediator : Mediator
 
     public PkMediator(PkView view) : base("PkMediator", view)
     {
-        On(MVCConst.START_PK, _ => view.startPk());
-        On(MVCConst.PKBATTLEID, notice => view.setBattleInfo(notice.Body as string ?? ""));
-        On(MVCConst.PK_BATTLE_AWARD, notice => view.showPkAward(notice.Body as string ?? ""));
-        On(MVCConst.BUY_MOVETIME, _ => view.addStep(BoughtMoves));
-        On(MVCConst.PK_UPDATE_MONEY, _ => view.updateMoney());
+        On(Notices.StartPk, () => view.startPk());
+        On(Notices.PkBattleId, view.setBattleInfo);
+        On(Notices.PkAward, view.showPkAward);
+        On(Notices.BuyMoveTime, () => view.addStep(BoughtMoves));
+        On(Notices.PkMoney, () => view.updateMoney());
     }
 }

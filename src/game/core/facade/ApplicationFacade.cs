@@ -19,5 +19,5 @@ public sealed class ApplicationFacade : Facade
     }
 
     /// <summary>Runs the command last bound: it registers the module's proxy and mediator.</summary>
-    public static void Startup(object view) => Instance.Send(MVCConst.STARTUP, view);
+    public static void Startup(object view) => Instance.Send(Notices.Startup, view);
 }

@@ -52,6 +52,14 @@ public static class MvcExpand
         if (!observers.Value.Contains(entry)) observers.Value.Add(entry);
     }
 
+    /// <inheritdoc cref="EXP_RegisterObserver(View, string, Action{Notification}, object)"/>
+    public static void EXP_RegisterObserver(Notice notice, Action observer, object? context) =>
+        EXP_RegisterObserver(GM.facade.View, notice.Name, _ => observer(), context);
+
+    /// <inheritdoc cref="EXP_RegisterObserver(View, string, Action{Notification}, object)"/>
+    public static void EXP_RegisterObserver<T>(Notice<T> notice, Action<T> observer, object? context) =>
+        EXP_RegisterObserver(GM.facade.View, notice.Name, notification => observer((T)notification.Body!), context);
+
     public static void EXP_RemoveCommand(Facade facade, string notificationName)
     {
         facade.RemoveCommand(notificationName);

@@ -46,7 +46,7 @@ public static partial class Config
             do yield return Yielders.GetWaitForSeconds(gap);
             while (!objectNames.Any(name => Scene.Find(name) is not null));
 
-            ApplicationFacade.Instance.Send(MVCConst.TUTOR_GO, message);
+            ApplicationFacade.Instance.Send(Notices.TutorGo, message);
         }
 
         private static float Gap(float gap) => gap <= 0 ? ShortestGap : gap;

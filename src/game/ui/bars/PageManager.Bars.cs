@@ -109,20 +109,20 @@ public sealed partial class PageManager
     {
         Bind(BTN_Search, () =>
         {
-            GoTo("AdventureMediator");
+            GoTo(Pages.Adventure);
             GM.sound.Play(SearchSound);
         });
-        Bind(GoToMain, () => GoTo("MainMediator_Orvane"));
-        Bind(GoToKnight, () => GoTo("KnightOverviewMediator"));
-        Bind(GoToGoddess, () => GoTo("GoddessMediator"));
-        Bind(GoToGate, () => GoAlone("WarpGateMediator"));
-        Bind(GoToShop, () => GoAlone("ShopMediator"));
-        Bind(GoToDate, () => GoTo("SDateMediator"));
+        Bind(GoToMain, () => GoTo(Pages.Main));
+        Bind(GoToKnight, () => GoTo(Pages.KnightOverview));
+        Bind(GoToGoddess, () => GoTo(Pages.Goddess));
+        Bind(GoToGate, () => GoTo(Pages.Gate));
+        Bind(GoToShop, () => GoTo(Pages.Shop));
+        Bind(GoToDate, () => GoTo(Pages.Date));
         Bind(BookOfLight, TapBook);
         Bind(AddMoney, () =>
         {
-            if (GM.facade.RetrieveMediator("ShopMediator")?.ViewComponent is ShopUI shop) shop.curPage = ShopUI.PageName.Pay;
-            GoTo("ShopMediator");
+            if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is ShopUI shop) shop.curPage = ShopUI.PageName.Pay;
+            GoTo(Pages.Shop);
         });
         Bind(AddEnergy, BuyEnergy);
     }
@@ -131,13 +131,6 @@ public sealed partial class PageManager
     {
         if (interactive_self) action();
     });
-
-    // These pages have no bars.
-    private static void GoAlone(string page)
-    {
-        GoTo(page);
-        GM.facade.Send("S_PageManager_Close");
-    }
 
     private void TapBook()
     {
@@ -149,7 +142,7 @@ public sealed partial class PageManager
         }
 
         OpenBOL();
-        StartRoutine(Config.Coroutine.DelayCoroutine(static () => GM.facade.Send("S_BOL_GoTo", new BOLGoToVO(0, ShowImediately: true)), 0));
+        StartRoutine(Config.Coroutine.DelayCoroutine(static () => GM.facade.Send(Notices.BookGoTo, new BOLGoToVO(0, ShowImediately: true)), 0));
     }
 
     private static void BuyEnergy()

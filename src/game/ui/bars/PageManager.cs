@@ -16,11 +16,8 @@ public sealed partial class PageManager : BasePage
     private static readonly PerRun<Holder> holder = new(() => new Holder());
 
     private readonly Dictionary<string, IPage> pageMap = [];
-    private readonly Dictionary<string, CreateOperationDelegate> createOperationMap = [];
     private string? currentPageName;
     private Node? effectGO;
-
-    private delegate IPage CreateOperationDelegate();
 
     private sealed class Holder
     {
@@ -76,21 +73,21 @@ public sealed partial class PageManager : BasePage
         }
 
         // The opening story comes first; it asks for the player's name.
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-        GM.facade.Send(MVCConst.CHECKSTORY, "1");
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.CheckStory, "1");
     }
 
     public static void CreatePageManager()
     {
         if (Scene.Find(Own) is not null) return;
 
-        Create("S_PageManager_Create", static () => new CreatePageManagerCommand());
+        Create(Notices.CreatePageManager, static () => new CreatePageManagerCommand());
         ((PageManager)GM.facade.RetrieveMediator(PageManagerMediator.NAME)!.ViewComponent!).Initial();
     }
 
     public static void CreateBOL() => AddToUI(GM.asset.loadModuleComPrefab("main", "BookOfLight"));
 
-    public static void CreateBackground() => Create("S_MainUI_CreateBackground", static () => new CreateBackgroundCommand());
+    public static void CreateBackground() => Create(Notices.CreateBackground, static () => new CreateBackgroundCommand());
 
     /// <summary>The player has a character: the rest of the scene is built and the main page shown.</summary>
     public static void CreateDone()
@@ -105,14 +102,14 @@ public sealed partial class PageManager : BasePage
         if (!GameManager.HasCharacter) return;
 
         CreateBackground();
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.ADVENTURE, MVCConst.ADVENTURE);
-        GM.facade.Send(MVCConst.UPDATE_ADVENTERVIEW);
-        GoTo("MainMediator_Orvane");
-        (GM.facade.RetrieveMediator("WarpGateMediator")?.ViewComponent as WarpGateUI)?.Initial();
+        GM.facade.Send(Notices.OpenModule, MVCConst.ADVENTURE, MVCConst.ADVENTURE);
+        GM.facade.Send(Notices.UpdateAdventure);
+        GoTo(Pages.Main);
+        (GM.facade.RetrieveMediator(Pages.Gate)?.ViewComponent as WarpGateUI)?.Initial();
         DotNotificationManager.Instance?.ActionQueueDequeue();
     }
 
-    public static void StartCreate() => GoTo("CreatePlayerMediator");
+    public static void StartCreate() => GoTo(Pages.CreatePlayer);
 
     public static void CloseCreate() => Scene.Find(CreatePage)?.Get<BasePage>()?.Close();
 
@@ -126,8 +123,9 @@ public sealed partial class PageManager : BasePage
         currentPage = null;
         if (target is not null)
         {
-            SetGoToGreen(ButtonOf(target));
-            if (target == "SDateMediator") GM.facade.Send("S_PageManager_Close");
+            var page = Pages.Find(target);
+            SetGoToGreen(page?.Button);
+            if (page is { HasBars: false }) GM.facade.Send(Notices.CloseBars);
             currentPage = PageOf(target);
         }
 
@@ -230,13 +228,19 @@ public sealed partial class PageManager : BasePage
     public void CloseImmediately() => base.Close();
 
     /// <summary>Opens a module beside the main page; one that is there already plays its way in again.</summary>
-    public static void OPEN_MODULE(Notification notification)
+    public static void OPEN_MODULE(string name)
     {
-        if (notification.Body is not string name || (GM.facade.RetrieveMediator("MainMediator_Orvane")?.ViewComponent as Script)?.Node.Parent is not { } parent) return;
+        if ((GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as Script)?.Node.Parent is not { } parent) return;
 
         var module = parent.Child(name);
         if (module is not null) module.Get<myspace.BaseView>()?.Open();
-        else module = GM.asset.loadModulePrefab(name);
+        else if (AssetManager.HasModule(name)) module = GM.asset.loadModulePrefab(name);
+        else
+        {
+            Log.Error($"There is no module {name}.");
+            return;
+        }
+
         module.Active = true;
         module.Name = name;
         ViewUtil.AddChild(parent, module, ViewUtil.Keep, ViewUtil.Keep);
@@ -250,39 +254,19 @@ public sealed partial class PageManager : BasePage
         widge_data.Node.X *= Config.Self_Daption_Factor;
         widge_energy.Node.X *= Config.Self_Daption_Factor;
 
-        Create("S_MainUI_CreateMainUI", static () => new CreateMainCommand());
-        Create("S_Date_Create", static () => new CreateDateCommand());
-        Create("S_WarpGateUI_CreateWarpGate", static () => new CreateWarpGateCommand());
-        Create("S_ShopUI_CreateShop", static () => new CreateShopCommand());
-
-        createOperationMap["KnightOverviewMediator"] = () =>
-        {
-            Create("S_KnightOverViewUI_CreateKnightOverView", static () => new CreateKnightOverviewCommand());
-            Create("S_KnightUI_CreateKnight", static () => new CreateKnightCommand());
-            return Take("KnightOverviewMediator");
-        };
-        createOperationMap["GoddessMediator"] = () =>
-        {
-            Create("S_GoddessUI_CreateGoddess", static () => new CreateGoddessCommand());
-            return Take("GoddessMediator");
-        };
-        createOperationMap["CreatePlayerMediator"] = () =>
-        {
-            Create("S_LoginUI_CreateCreatePlayer", static () => new CreateCreatePlayerCommand());
-            return Take("CreatePlayerMediator");
-        };
+        foreach (var page in Pages.AtStart) Make(page);
 
         var dots = new Node(nameof(DotNotificationManager)).Add<DotNotificationManager>();
         dots.Initial();
         if (GoToDate.Node.Below<DotNotificationer>(hidden: true) is { } dot) dots.InitialIDotNotification(dot, [DotNotificationManager.Date]);
     }
 
-    internal static void GoTo(string? page) => GM.facade.Send("S_PageManager_GoTo", page);
+    internal static void GoTo(string? page) => PageManager.GoTo(page);
 
-    private static void Create(string notification, Func<Command> make)
+    private static void Create(Notice notice, Func<Command> make)
     {
-        MvcExpand.EXP_RegisterCommand(GM.facade, notification, make);
-        GM.facade.Send(notification);
+        MvcExpand.EXP_RegisterCommand(GM.facade, notice.Name, make);
+        GM.facade.Send(notice);
     }
 
     private static Node? AddToUI(Node? template)
@@ -296,33 +280,19 @@ public sealed partial class PageManager : BasePage
         return copy;
     }
 
+    private static void Make(Pages.Page page)
+    {
+        foreach (var (notice, make) in page.Steps) Create(notice, make);
+    }
+
     private IPage? PageOf(string target)
     {
         if (pageMap.TryGetValue(target, out var known)) return known;
 
-        var page = createOperationMap.TryGetValue(target, out var create) ? create() : TryTake(target);
-        if (page is not null) pageMap[target] = page;
-        return page;
-    }
-
-    private static IPage Take(string mediator) => TryTake(mediator) ?? throw new InvalidOperationException($"{mediator} has no page.");
-
-    private static IPage? TryTake(string mediator)
-    {
-        if (GM.facade.RetrieveMediator(mediator)?.ViewComponent is not Script view) return null;
+        if (!GM.facade.HasMediator(target) && Pages.Find(target) is { } page) Make(page);
+        if (GM.facade.RetrieveMediator(target)?.ViewComponent is not Script view) return null;
 
         view.Node.Active = true;
-        return view as IPage;
+        return view is IPage made ? pageMap[target] = made : null;
     }
-
-    private static string? ButtonOf(string target) => target switch
-    {
-        "AdventureMediator" or "MainMediator_Orvane" => nameof(GoToMain),
-        "ShopMediator" => nameof(GoToShop),
-        "GoddessMediator" => nameof(GoToGoddess),
-        "KnightMediator" or "KnightOverviewMediator" => nameof(GoToKnight),
-        "WarpGateMediator" => nameof(GoToGate),
-        "SDateMediator" => nameof(GoToDate),
-        _ => null,
-    };
 }

@@ -15,18 +15,17 @@ public sealed class PageManagerMediator : Mediator
         {
             if (names.Count > 0 && (names[0] == Notices.UpdateUI.Name || names.Contains(NAME))) Manager.Display();
         });
-        On("S_PageManager_Open", _ => Manager.Open());
-        On("S_PageManager_Close", _ => Manager.Close());
-        On(MVCConst.OPEN_MODULE, PageManager.OPEN_MODULE);
-        On("S_PageManager_GoTo", GoTo);
-        On("S_PageManager_Tip", notification => Manager.Tip((PageManagerTipVO)notification.Body!));
+        On(Notices.OpenBars, () => Manager.Open());
+        On(Notices.CloseBars, () => Manager.Close());
+        On(Notices.OpenModule, PageManager.OPEN_MODULE);
+        On(Notices.GoTo, GoTo);
+        On(Notices.PageTip, body => Manager.Tip(body));
     }
 
     private PageManager Manager => (PageManager)ViewComponent!;
 
-    private void GoTo(Notification notification)
+    private void GoTo(string? target)
     {
-        var target = (string?)notification.Body;
         var isSame = target == lastPage;
         lastPage = target;
         if (!isSame)

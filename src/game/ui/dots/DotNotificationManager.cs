@@ -55,7 +55,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
             }
 
             isDataInitialDone = true;
-            GM.facade.Send(DataInitialDoneNotificationName);
+            GM.facade.Send(Notices.DotsReady);
         });
         rq.Send();
     }

@@ -4,15 +4,11 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Makes a page from its template and registers the mediator that answers for it.</summary>
-public abstract class BaseCreateCommand<TView, TMediator> : Command
+public abstract class BaseCreateCommand<TView, TMediator>(string moduleName, string prefabName) : Command
     where TView : Script
     where TMediator : Mediator, new()
 {
     protected virtual string parentName => "UI";
-
-    protected abstract string moduleName { get; }
-
-    protected abstract string prefabName { get; }
 
     public override void Execute(Notification notification)
     {
@@ -26,72 +22,22 @@ public abstract class BaseCreateCommand<TView, TMediator> : Command
     }
 }
 
-public sealed class CreatePageManagerCommand : BaseCreateCommand<PageManager, PageManagerMediator>
-{
-    protected override string moduleName => "main";
+public sealed class CreatePageManagerCommand() : BaseCreateCommand<PageManager, PageManagerMediator>("main", "PageManager");
 
-    protected override string prefabName => "PageManager";
-}
+public sealed class CreateBackgroundCommand() : BaseCreateCommand<Background, BackgroundMediator>("main", "Background");
 
-public sealed class CreateBackgroundCommand : BaseCreateCommand<Background, BackgroundMediator>
-{
-    protected override string moduleName => "main";
+public sealed class CreateMainCommand() : BaseCreateCommand<MainUI, MainMediator>("main", "MainPage");
 
-    protected override string prefabName => "Background";
-}
+public sealed class CreateDateCommand() : BaseCreateCommand<DatePage, DateMediator>("date", "DatePage");
 
-public sealed class CreateMainCommand : BaseCreateCommand<MainUI, MainMediator>
-{
-    protected override string moduleName => "main";
+public sealed class CreateWarpGateCommand() : BaseCreateCommand<WarpGateUI, WarpGateMediator>("warpGate", "WarpGatePage");
 
-    protected override string prefabName => "MainPage";
-}
+public sealed class CreateShopCommand() : BaseCreateCommand<ShopUI, ShopMediator>("shop", "ShopPage");
 
-public sealed class CreateDateCommand : BaseCreateCommand<DatePage, DateMediator>
-{
-    protected override string moduleName => "date";
+public sealed class CreateKnightOverviewCommand() : BaseCreateCommand<KnightOverviewUI_V2, KnightOverviewMediator>("knightOverview", "KnightOverviewPage");
 
-    protected override string prefabName => "DatePage";
-}
+public sealed class CreateKnightCommand() : BaseCreateCommand<KnightUI, KnightMediator>("knight", "KnightPage");
 
-public sealed class CreateWarpGateCommand : BaseCreateCommand<WarpGateUI, WarpGateMediator>
-{
-    protected override string moduleName => "warpGate";
+public sealed class CreateGoddessCommand() : BaseCreateCommand<GoddessUI, GoddessMediator>("goddess", "GoddessPage");
 
-    protected override string prefabName => "WarpGatePage";
-}
-
-public sealed class CreateShopCommand : BaseCreateCommand<ShopUI, ShopMediator>
-{
-    protected override string moduleName => "shop";
-
-    protected override string prefabName => "ShopPage";
-}
-
-public sealed class CreateKnightOverviewCommand : BaseCreateCommand<KnightOverviewUI_V2, KnightOverviewMediator>
-{
-    protected override string moduleName => "knightOverview";
-
-    protected override string prefabName => "KnightOverviewPage";
-}
-
-public sealed class CreateKnightCommand : BaseCreateCommand<KnightUI, KnightMediator>
-{
-    protected override string moduleName => "knight";
-
-    protected override string prefabName => "KnightPage";
-}
-
-public sealed class CreateGoddessCommand : BaseCreateCommand<GoddessUI, GoddessMediator>
-{
-    protected override string moduleName => "goddess";
-
-    protected override string prefabName => "GoddessPage";
-}
-
-public sealed class CreateCreatePlayerCommand : BaseCreateCommand<CreatePlayerUI, CreatePlayerMediator>
-{
-    protected override string moduleName => "login";
-
-    protected override string prefabName => "CreatePlayerPage";
-}
+public sealed class CreateCreatePlayerCommand() : BaseCreateCommand<CreatePlayerUI, CreatePlayerMediator>("login", "CreatePlayerPage");

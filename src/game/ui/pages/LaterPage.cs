@@ -52,7 +52,7 @@ public abstract class LaterPage : FadingPage
 
     protected virtual void Leave()
     {
-        GM.facade.Send("S_PageManager_Open");
-        PageManager.GoTo("MainMediator_Orvane");
+        GM.facade.Send(Notices.OpenBars);
+        PageManager.GoTo(Pages.Main);
     }
 }

@@ -126,8 +126,8 @@ public sealed class PopBlocker : Script
 
     protected override void Started()
     {
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_Push", notification => Switch(notification, true), this);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_Pop", notification => Switch(notification, false), this);
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, Notices.Push.Name, notification => Switch(notification, true), this);
+        MvcExpand.EXP_RegisterObserver(GM.facade.View, Notices.Pop.Name, notification => Switch(notification, false), this);
     }
 
     private void Switch(Notification notification, bool up)

@@ -92,35 +92,34 @@ public sealed class PopManager : BaseGO
         panel = Node.OnChildren<Panel>().FirstOrDefault() ?? Node.Below<Panel>(hidden: true) ?? throw new InvalidOperationException("The pop-up layer needs a panel.");
         minDepth = panel.Depth;
         var view = ApplicationFacade.Instance.View;
-        view.RegisterObserver("S_Other_Pop", request => With(request, item => item.Pop()), this);
-        view.RegisterObserver("S_Other_Push", Push, this);
-        view.RegisterObserver("S_Other_Enable", request => With(request, item => item.Enable(true)), this);
-        view.RegisterObserver("S_Other_Disable", request => With(request, item => item.Enable(false)), this);
-        view.RegisterObserver("S_Other_HideAll", _ => HideAll(), this);
-        view.RegisterObserver(Notices.UpdateUI.Name, static _ => Sheets.Draw(), this);
+        view.RegisterObserver(Notices.Pop, request => With(request, static item => item.Pop()), this);
+        view.RegisterObserver(Notices.Push, Push, this);
+        view.RegisterObserver(Notices.EnablePop, request => With(request, static item => item.Enable(true)), this);
+        view.RegisterObserver(Notices.DisablePop, request => With(request, static item => item.Enable(false)), this);
+        view.RegisterObserver(Notices.HideAllPops, HideAll, this);
+        view.RegisterObserver(Notices.UpdateUI, static _ => Sheets.Draw(), this);
     }
 
     protected override void EveryFrame() => Sheets.Step();
 
     private PopItem? ItemOf(IPopWindow window) => Pops.Values.FirstOrDefault(item => item.Window == window);
 
-    private void With(Notification notification, Action<PopItem> action)
+    private void With(PoshVO request, Action<PopItem> action)
     {
-        if (TryRead(notification, out var request, out var depth) && GetPopItem(depth, request) is { } item) action(item);
+        if (TryRead(request, out var depth) && GetPopItem(depth, request) is { } item) action(item);
     }
 
-    private void Push(Notification notification)
+    private void Push(PoshVO request)
     {
-        if (!TryRead(notification, out var request, out var depth)) return;
+        if (!TryRead(request, out var depth)) return;
 
         var key = GetPopItemUID(depth, request.PopBlockerType, request.PopWindowName);
         if (Pops.TryGetValue(key, out var item)) item.Push();
         else Log.Warning("Do nothing, error push " + key);
     }
 
-    private bool TryRead(Notification notification, out PoshVO request, out int depth)
+    private bool TryRead(PoshVO request, out int depth)
     {
-        request = (PoshVO)notification.Body!;
         depth = request.Depth % 2 == 0 ? request.Depth - 1 : request.Depth;
         if (request.Depth > minDepth) return true;
 

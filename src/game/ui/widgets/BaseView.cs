@@ -72,7 +72,7 @@ public abstract class BaseView : Script, ISheet
             callBack?.Invoke();
             if (Node.Alive()) Node.Destroy();
         }, FadeTime);
-        GM.facade.Send(MVCConst.MAINUI_MODULE_CLOSE);
+        GM.facade.Send(Notices.ModuleClosed);
     }
 }
 

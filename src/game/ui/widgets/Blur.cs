@@ -55,7 +55,7 @@ public sealed class BlurCamera : Script
         blurOptimized = Node.GetOrAdd<SimpleBlur>();
         blurOptimized.blurSize = 0;
         blurOptimized.On = false;
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, "S_Other_Blur", Goto, this);
+        MvcExpand.EXP_RegisterObserver(Notices.BlurPage, Goto, this);
     }
 
     protected override void Destroyed() => Tween.Kill(this);
@@ -67,10 +67,8 @@ public sealed class BlurCamera : Script
         if (Camera.Main is { } camera) camera.LowestSorting = isBlurred ? FirstPopUp : int.MinValue;
     }
 
-    private void Goto(Notification notification)
+    private void Goto(bool isBlurred)
     {
-        if (notification.Body is not bool isBlurred) return;
-
         if (isBlurred) Blur();
         else Clean();
     }

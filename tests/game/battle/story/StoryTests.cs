@@ -116,8 +116,8 @@ public sealed class StoryTests
 
         static void Replay()
         {
-            GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-            GM.facade.Send(MVCConst.STORY_SHOWCURPART, new Part("", "", 4, Level));
+            GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+            GM.facade.Send(Notices.StoryShowPart, new Part("", "", 4, Level));
         }
     }
 
@@ -230,7 +230,7 @@ public sealed class StoryTests
     private static TestGame Reader(out List<string> sent)
     {
         var game = new TestGame(player: static player => player.MaxBattleLevel = 20, knights: ["SKBoy001"]).EnterMain();
-        GM.facade.Send("S_PageManager_GoTo", "AdventureMediator");
+        PageManager.GoTo(Pages.Adventure);
         game.Step(1);
         var heard = sent = [];
         foreach (var name in new[] { MVCConst.SHOW_PK_TARGET, "S_PageManager_GoTo", MVCConst.TUTOR_GO, Bars })
@@ -257,15 +257,15 @@ public sealed class StoryTests
 
     private static void Tell(params List<RuleConf_story> lines)
     {
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
         StoryProxy.storyDic[$"{Level}0"] = lines;
     }
 
     private static void Play(string phase, int level = Level)
     {
         PkProxy.curLevel = level;
-        GM.facade.Send(MVCConst.OPEN_MODULE, MVCConst.STORY);
-        GM.facade.Send(MVCConst.CHECKSTORY, phase);
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.CheckStory, phase);
     }
 
     /// <summary>Completes the line and goes on.</summary>
