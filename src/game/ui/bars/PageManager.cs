@@ -261,7 +261,7 @@ public sealed partial class PageManager : BasePage
         if (GoToDate.Node.Below<DotNotificationer>(hidden: true) is { } dot) dots.InitialIDotNotification(dot, [DotNotificationManager.Date]);
     }
 
-    internal static void GoTo(string? page) => PageManager.GoTo(page);
+    internal static void GoTo(string? page) => GM.facade.Send(Notices.GoTo, page);
 
     private static void Create(Notice notice, Func<Command> make)
     {
