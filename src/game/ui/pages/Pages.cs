@@ -15,7 +15,7 @@ public static class Pages
     public const string Date = "SDateMediator";
     public const string CreatePlayer = "CreatePlayerMediator";
 
-    private static readonly Dictionary<string, Page> all = new(StringComparer.Ordinal)
+    private static readonly IReadOnlyDictionary<string, Page> all = new Dictionary<string, Page>(StringComparer.Ordinal)
     {
         [Main] = new(nameof(PageManager.GoToMain)) { IsMadeAtStart = true, Steps = [new(Notices.CreateMainUI, static () => new CreateMainCommand())] },
         [Date] = new(nameof(PageManager.GoToDate)) { HasBars = false, IsMadeAtStart = true, Steps = [new(Notices.CreateDate, static () => new CreateDateCommand())] },
