@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
-"""Composes pictures of knights from the parts of their large figures, so that all are surely the same person:
-the round heads for lists, and for the album busts (atlas/album/CODE) and the shadows of those not met yet (atlas/album/_CODE).
+"""Composes pictures of knights from the parts of their figures, so that all are surely the same person:
+the round heads for lists, for the album busts (atlas/album/CODE) and the shadows of those not met yet (atlas/album/_CODE),
+and for battles the places that are still free (textures/other/free2 to free5, by element).
 
 Run it again when a figure's hair, face or colours have changed, or when there is a new knight or skin.
 """
@@ -199,7 +200,36 @@ def compose(code):
 """, "utf-8")
 
 
+FREE = {2: ("SKBoy002", "Fire"), 3: ("SKBoy003", "Earth"), 4: ("SKBoy001", "Water"), 5: ("SKBoy004", "Wind")}
+
+
+def free(element, code, sign):
+    """Paper cut in one colour, with the sign of the element that is still to come."""
+    figure = recipe(f"q{code}/{code}_A_SkeletonData")
+    inner = {"Sign", "Shadow", "Face", "Shade", "Brooch", "Neck"}
+    # Not 160: that width means a round head.
+    shapes = draw(figure, Drawing({}, (160.001, 200), "cut"), (80, 100), 1, inner)[1]
+    # What is drawn on a shape, not beside it, isn't seen of a shadow.
+    outline = set(re.findall(r'<(?:path|circle|ellipse|rect) [^>]*fill="cut"[^>]*>', shapes))
+    shapes = "\n    ".join(dict.fromkeys(re.sub(r' (fill|stroke|stroke-width|stroke-linecap|stroke-linejoin)="[^"]*"', "", shape) for shape in re.findall(r"<[^>]+>", shapes) if shape in outline))
+    mark = re.sub(r"<circle[^>]*/>", "", Drawing({}).add(f"shared/small/signs#{sign}", View(1, 1, 53, 102)), count=1)
+    (ALBUM.parent.parent / "textures/other" / f"free{element}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 200" width="160" height="200">
+  <g id="Rim" fill="#D9CCFF" stroke="#D9CCFF" stroke-width="5" stroke-linejoin="round">
+    {shapes}
+  </g>
+  <g id="Cut" fill="#7A64CE" stroke="#7A64CE" stroke-width="1">
+    {shapes}
+  </g>
+  <g id="Sign">
+    {re.sub(r"url.#a[0-9]+.", "#7A64CE", mark)}
+  </g>
+</svg>
+""", "utf-8")
+
+
 if __name__ == "__main__":
+    for element, (owner, sign) in FREE.items():
+        free(element, owner, sign)
     with SKINS.open(encoding="utf-8") as table:
         for row in csv.DictReader(table):
             compose(row["Skin_code"])

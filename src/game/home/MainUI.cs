@@ -41,6 +41,9 @@ public sealed partial class MainUI : BasePage
 
     public MainPortrait portrait { get; set; } = null!;
 
+    /// <summary>Stands in the middle while no knight does.</summary>
+    public Node garden { get; set; } = null!;
+
     public DialogueAgain again { get; set; } = null!;
 
     public Choice choice_A { get; set; } = null!;
@@ -261,6 +264,7 @@ public sealed partial class MainUI : BasePage
     {
         var knight = Players.GetMainKnight();
         portrait.Node.Active = knight is not null;
+        garden.Active = knight is null;
         if (BTN_Heart.Node.Parent is { } heartArea) heartArea.Active = knight is not null;
         if (knight?.Code is not { } code) return;
 

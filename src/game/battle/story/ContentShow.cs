@@ -16,7 +16,6 @@ public sealed class ContentShow : Script
     private const int Left = -330;
     private const int Top = -230;
     private const int MostTogether = 10;
-    private const int Rim = 4;
 
     private static readonly Color SpeechColor = new(0.62f, 0.36f, 0.61f);
 
@@ -42,7 +41,6 @@ public sealed class ContentShow : Script
     [Child("manName")] private Node namePlate = null!;
     [Child("manName/Label")] private Label manName = null!;
     [Child("wordbg")] private Sprite wordbg = null!;
-    [Child("wordbg/dark")] private Sprite dark = null!;
     [Child("next")] private Node next = null!;
 
     public void init()
@@ -50,8 +48,6 @@ public sealed class ContentShow : Script
         manName.Text = "";
         template = GM.asset.loadModuleComPrefab("story", "conLabel");
         storyConTa = Node.GetOrAdd<AlphaTween>();
-        // From side to side, because the people end behind it.
-        wordbg.Width = dark.Width = (int)(Screen.UnitWidth * (iPhoneX.isiPhoneX() ? iPhoneX.TallSize : 1)) + (2 * Rim);
         reset();
     }
 
@@ -62,7 +58,6 @@ public sealed class ContentShow : Script
         namePlate.Active = !wordIsAside;
         manName.Text = wordIsAside ? "" : line.Talk_name!;
         wordbg.sprite = wordIsAside ? "speakAside" : "对话底";
-        dark.Node.Active = wordIsAside && (StoryText.IsTold(line.Man_id1) || StoryText.IsTold(line.Man_id2));
 
         StopCalls(nameof(showCurWord));
         letters = StoryText.IsTold(line.Content) ? StoryText.Read(line.Content, GM.playerName) : [];

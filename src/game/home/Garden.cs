@@ -1,0 +1,22 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The goddess and 穆穆, who wait on the home page until a knight is there. A tap lets them jump for joy.</summary>
+public sealed class Garden : Script
+{
+    [Child("she")] private Skeleton she = null!;
+    [Child("mumu")] private Skeleton mumu = null!;
+
+    protected override void Created() => ViewUtil.AddClickListener(Node, _ =>
+    {
+        Greet(she, "Win2");
+        Greet(mumu, "moving");
+    });
+
+    private static void Greet(Skeleton figure, string movement)
+    {
+        figure.Play(movement, loop: false);
+        figure.PlayNext("standby", loop: true);
+    }
+}
