@@ -23,6 +23,9 @@ public sealed record RunOptions
 
     /// <summary>The writable folder; a stepped run without one gets an empty folder of its own.</summary>
     public string? PersistentFolder { get; init; }
+
+    /// <summary>Keeps the key of the player's secrets; none for the system's own. A stepped run without one forgets them.</summary>
+    public IKeyVault? Vault { get; init; }
 }
 
 /// <summary>The points of a frame at which the layer's own systems work. Between them the scripts have their turns.</summary>
@@ -147,6 +150,7 @@ public sealed class Runtime : IDisposable
     public void OpenWindow(string title, int width = 0, int height = 0)
     {
         PictureStock.Open();
+        KeyStore.Open();
         var window = Window = new Window(title, width, height);
         // Before the input is collected, or every touch would come a frame late.
         stages[(int)Stage.Input].Insert(0, window.TakeReports);

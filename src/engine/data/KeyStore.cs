@@ -4,19 +4,24 @@ using System.Text;
 namespace Orvane.Engine;
 
 /// <summary>
-/// Protects a secret with a key that only this user of this device can read. It may refuse; then the secret must not be stored.
+/// Protects a secret with a key that the system's own key store holds for this user. Where there is none, or the player has not opened it,
+/// it refuses; then the secret must not be stored.
 /// </summary>
 public static class KeyStore
 {
-    private const string FileName = "device.key";
+    private const string Name = "orvane";
+    private const string LooseKey = "device.key";
     private const int KeySize = 32;
 
-    private static string Place => Path.Combine(Folders.Persistent, FileName);
+    // The system may ask the player for a password of its own. The game does not stand still for that.
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(1);
+
+    private static readonly PerRun<Search> search = new(() => new Search(Runtime.Current.Options.Vault ?? (Runtime.Current.Options.Stepped ? new OwnVault() : KeyVaults.OfThisSystem()), Folders.Persistent));
 
     /// <returns>The protected text; none when there is no safe place for the key.</returns>
     public static string? Protect(string secret)
     {
-        if (GetKey(make: true) is not { } key) return null;
+        if (search.Value.Get(make: true) is not { } key) return null;
 
         var nonce = RandomNumberGenerator.GetBytes(AesGcm.NonceByteSizes.MaxSize);
         var plain = Encoding.UTF8.GetBytes(secret);
@@ -30,7 +35,7 @@ public static class KeyStore
     /// <returns>The secret; none when it was not protected here.</returns>
     public static string? Reveal(string text)
     {
-        if (GetKey(make: false) is not { } key) return null;
+        if (search.Value.Get(make: false) is not { } key) return null;
 
         try
         {
@@ -49,21 +54,63 @@ public static class KeyStore
         }
     }
 
-    private static byte[]? GetKey(bool make)
-    {
-        try
-        {
-            if (File.Exists(Place) && File.ReadAllBytes(Place) is { Length: KeySize } known) return known;
-            if (!make) return null;
+    /// <summary>Looks for the key ahead of time.</summary>
+    internal static void Open() => _ = search.Value;
 
-            var key = RandomNumberGenerator.GetBytes(KeySize);
-            SafeFile.Write(Place, key, isSecret: true);
-            return key;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+    /// <summary>The way to the key. It may take as long as the player needs to open the system's store.</summary>
+    private sealed class Search
+    {
+        private readonly IKeyVault vault;
+        private readonly Lock gate = new();
+        private Task<byte[]?> key;
+
+        public Search(IKeyVault vault, string folder)
         {
-            Log.Warning($"There is no place to keep a key: {error.Message}");
-            return null;
+            this.vault = vault;
+            key = Task.Run(() => Find(Path.Combine(folder, LooseKey)));
+        }
+
+        public byte[]? Get(bool make)
+        {
+            lock (gate)
+            {
+                if (!key.Wait(patience)) return null;
+                if (make && Known is null) key = Task.Run(Make);
+                return key.Wait(patience) ? Known : null;
+            }
+        }
+
+        private byte[]? Known => key.GetAwaiter().GetResult();
+
+        // A key that lies beside what it protects is taken away from there.
+        private byte[]? Find(string loose)
+        {
+            var known = vault.Find(Name) is { } text ? Convert.FromBase64String(text) : null;
+            if (SafeFile.Bytes(loose) is not { } old) return known;
+
+            if (known is null && old.Length == KeySize && vault.Keep(Name, Convert.ToBase64String(old))) known = old;
+            File.Delete(loose);
+            return known;
+        }
+
+        private byte[]? Make()
+        {
+            var fresh = RandomNumberGenerator.GetBytes(KeySize);
+            return vault.Keep(Name, Convert.ToBase64String(fresh)) ? fresh : null;
+        }
+    }
+
+    /// <summary>Holds the key as long as a stepped run lasts.</summary>
+    private sealed class OwnVault : IKeyVault
+    {
+        private string? kept;
+
+        public string? Find(string name) => kept;
+
+        public bool Keep(string name, string secret)
+        {
+            kept = secret;
+            return true;
         }
     }
 }

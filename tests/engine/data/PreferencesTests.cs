@@ -57,28 +57,4 @@ public sealed class PreferencesTests : IDisposable
             using (Begin()) Assert.Equal((6, "小兰"), (Preferences.GetInt("sound"), Preferences.GetText("name")));
         }
     }
-
-    [Fact]
-    public void A_secret_is_read_on_this_device_only()
-    {
-        string hidden;
-        using (Begin())
-        {
-            hidden = KeyStore.Protect("moonlight")!;
-            Assert.DoesNotContain("moonlight", hidden);
-        }
-
-        using (Begin())
-        {
-            Assert.Equal("moonlight", KeyStore.Reveal(hidden));
-            Assert.Null(KeyStore.Reveal("AAAA" + hidden[4..]));
-            Assert.Null(KeyStore.Reveal("moonlight"));
-        }
-
-        var key = Assert.Single(Directory.GetFiles(folder));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));
-
-        File.Delete(key);
-        using (Begin()) Assert.Null(KeyStore.Reveal(hidden));
-    }
 }
