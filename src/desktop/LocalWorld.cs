@@ -17,12 +17,19 @@ public sealed class LocalWorld : IDisposable
     private readonly TaskCompletionSource found = new();
     private readonly Task running;
 
-    private LocalWorld(string folder, string? assets, string? remote) => running = Task.Run(() => Run(folder, assets, remote));
+    private readonly WorldSettings settings;
 
-    public static LocalWorld Begin(string[] arguments)
+    private LocalWorld(string folder, string? assets, string? remote, WorldSettings settings)
+    {
+        this.settings = settings;
+        running = Task.Run(() => Run(folder, assets, remote));
+    }
+
+    /// <param name="settings">Times and prices of the player's own world, where others than the usual ones are wanted.</param>
+    public static LocalWorld Begin(string[] arguments, WorldSettings? settings = null)
     {
         var option = Array.IndexOf(arguments, Option);
-        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null);
+        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null, settings ?? new WorldSettings());
     }
 
     /// <summary>Waits until the game knows where its servers are. They take callers from then on, ready or not.</summary>
@@ -39,7 +46,7 @@ public sealed class LocalWorld : IDisposable
     {
         try
         {
-            if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder);
+            if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder, isOwn: false);
             else await Host(folder, assets).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
@@ -57,7 +64,7 @@ public sealed class LocalWorld : IDisposable
     private async Task Host(string folder, string? assets)
     {
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
-        using var doors = new WorldDoors(new WorldSettings());
+        using var doors = new WorldDoors(settings);
         Use(doors.Address, folder);
         mine.Announce(doors.Address);
         await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
@@ -65,11 +72,12 @@ public sealed class LocalWorld : IDisposable
         {
             Folder = folder,
             Assets = assets,
+            Settings = settings,
             Log = Log.Info,
-            TakeAccount = static (name, password) =>
+            TakeAccount = static account =>
             {
-                ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, name);
-                ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, password);
+                if (!KnownAccounts.Join(account.Name, account.Password ?? "", account.Token)) return;
+
                 // The first tap signs on with it.
                 Runtime.Post(static () =>
                 {
@@ -77,7 +85,8 @@ public sealed class LocalWorld : IDisposable
                     GameManager.IsLogout = false;
                 });
             },
-            ShowCode = static (phone, code) => Runtime.Post(() => GM.facade.Send(Notices.ShowBubble, $"{phone} 的验证码：{code}")),
+            // She needs it for longer than a bubble lasts.
+            ShowCode = static (phone, code) => Runtime.Post(() => Questions.Tell("验证码", $"{phone} 的验证码是\n{code}")),
         };
         await using var world = await WorldHost.Start(options, doors).ConfigureAwait(false);
         await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
@@ -104,10 +113,18 @@ public sealed class LocalWorld : IDisposable
         }
     }
 
-    private void Use(string address, string folder)
+    private void Use(string address, string folder, bool isOwn = true)
     {
-        ServerSettings.Keys = SharedKeys.Read(KeyFile.Read(folder));
-        ServerSettings.Current = new ServerSettings { Account = address, Notice = address, Resources = address };
+        var settings = KeyFile.Read(folder);
+        ServerSettings.Keys = SharedKeys.Read(settings);
+        ServerSettings.Current = new ServerSettings
+        {
+            Account = address,
+            Notice = address,
+            Resources = address,
+            World = isOwn ? "" : new Uri(address).Authority.Replace(':', '-') + ".",
+        };
+        if (KeyFile.Find(settings, "channel") is { Length: > 0 } channel) PlatformSDK.platform = channel;
         found.TrySetResult();
     }
 }

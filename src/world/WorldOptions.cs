@@ -1,5 +1,10 @@
 namespace Orvane.World;
 
+/// <summary>The account that a world makes for the player whose machine it runs on.</summary>
+/// <param name="Password">Known only when the account has just been made.</param>
+/// <param name="Token">Opens it for some weeks without a password.</param>
+public sealed record FirstAccount(string Name, string? Password, string Token);
+
 /// <summary>How a world is started.</summary>
 public sealed record WorldOptions
 {
@@ -19,8 +24,8 @@ public sealed record WorldOptions
     /// <summary>Takes a line for each request: what was asked for, by whom, how it ended and how long it took. Never a secret.</summary>
     public Action<string>? Log { get; init; }
 
-    /// <summary>At the very first start: takes name and password of an account made for the player, so that her first tap signs her on.</summary>
-    public Action<string, string>? TakeAccount { get; init; }
+    /// <summary>Takes, at every start, the account that the world has made for its own player, so that her tap signs her on.</summary>
+    public Action<FirstAccount>? TakeAccount { get; init; }
 
     /// <summary>Shows the player a phone's code. It must not stand in a log.</summary>
     public Action<string, string> ShowCode { get; init; } = static (_, _) => { };

@@ -32,6 +32,9 @@ public sealed record WorldSettings
     /// <summary>Makes each guess at a stolen password expensive.</summary>
     public int PasswordRounds { get; init; } = 300_000;
 
+    /// <summary>How long a code opens an account that goes by a phone.</summary>
+    public TimeSpan CodeLife { get; init; } = TimeSpan.FromMinutes(5);
+
     public TimeSpan TokenLife { get; init; } = TimeSpan.FromDays(30);
     public int WrongPasswordsAMinute { get; init; } = 5;
 

@@ -76,8 +76,11 @@ public sealed class WebTests : IDisposable
     [Fact]
     public void A_forgotten_password_is_changed_with_the_code_that_was_shown()
     {
-        Register("13800000000", isPhone: true);
+        var (pwd, sign) = Sign("13800000000", Password);
+        Assert.Equal("0", world.Get($"/Register.aspx?username=13800000000&pwd={pwd}&email=&sign={sign}&isphone=1"));
+        Assert.Equal("1", Register("13800000000", isPhone: true));
         Assert.Equal("-1", world.Get("/SmsCode.aspx?phone=13800000000"));
+        world.Codes.Clear();
         var digest = world.Get("/SmsCode.aspx?phone=13800000000&change=1");
         var (phone, code) = Assert.Single(world.Codes);
         Assert.Equal(("13800000000", digest), (phone, Digest.MD5(code + world.Keys.AccountSalt)));
@@ -148,7 +151,8 @@ public sealed class WebTests : IDisposable
     private string Register(string name, string mail = "", bool isPhone = false)
     {
         var (password, sign) = Sign(name, Password);
-        return world.Get($"/Register.aspx?username={Uri.EscapeDataString(name)}&pwd={password}&email={mail}&sign={sign}{(isPhone ? "&isphone=1" : "")}");
+        var phone = isPhone ? $"&isphone=1&code={world.Get($"/SmsCode.aspx?phone={name}").ToLowerInvariant()}" : "";
+        return world.Get($"/Register.aspx?username={Uri.EscapeDataString(name)}&pwd={password}&email={mail}&sign={sign}{phone}");
     }
 
     private string Login(string name, string typed, string? salt = null)

@@ -22,7 +22,7 @@ foreach (var (name, road) in Roads.All)
     var stops = isWhole ? [] : road.Stops.Intersect(wanted).ToArray();
     if (!isWhole && stops.Length == 0) continue;
 
-    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest) { Only = stops };
+    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest, road.World) { Only = stops };
     try
     {
         road.Walk(traveller);

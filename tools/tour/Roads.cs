@@ -1,5 +1,6 @@
 using System.Numerics;
 using Orvane.Engine;
+using Orvane.World;
 
 namespace Orvane.Tour;
 
@@ -12,6 +13,9 @@ public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720,
 
     /// <summary>Who walks it; without one, a new player.</summary>
     public Guest? Guest { get; init; }
+
+    /// <summary>The world it leads through; none for the usual one.</summary>
+    public WorldSettings? World { get; init; }
 }
 
 public static class Roads
@@ -23,6 +27,7 @@ public static class Roads
         ["home-tall"] = new(Home, IsShort: false, 590, 1280),
         ["home-wide"] = new(Home, IsShort: false, 1280, 960),
         ["accounts"] = new(Accounts, IsShort: false) { Stops = ["login"] },
+        ["phone"] = new(PhoneRoad.Walk, IsShort: false) { World = PhoneRoad.World },
         ["map"] = new(MapRoad.Walk, IsShort: false) { Stops = ["entry"] },
         ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["story-tall"] = new(StoryRoad.Walk, IsShort: false, 590, 1280),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Orvane.Desktop;
 using Orvane.Engine;
+using Orvane.World;
 using SDL;
 using static SDL.SDL3;
 
@@ -19,12 +20,14 @@ public sealed class Traveller : IDisposable
     private readonly string own = Directory.CreateTempSubdirectory("orvane-tour-").FullName;
     private readonly int width;
     private readonly int height;
+    private readonly WorldSettings? settings;
     private Runtime run;
     private LocalWorld world;
     private string place = "the start";
 
     /// <param name="guest">Who plays; without one, a new player.</param>
-    public Traveller(string folder, string road, int width = 720, int height = 1280, Guest? guest = null)
+    /// <param name="settings">The world she plays in; without them, the usual one.</param>
+    public Traveller(string folder, string road, int width = 720, int height = 1280, Guest? guest = null, WorldSettings? settings = null)
     {
         this.folder = Directory.CreateDirectory(folder).FullName;
         this.road = road;
@@ -33,7 +36,7 @@ public sealed class Traveller : IDisposable
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "dummy"u8);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
 
-        (this.width, this.height) = (width, height);
+        (this.width, this.height, this.settings) = (width, height, settings);
         (run, world) = Begin(guest);
     }
 
@@ -140,7 +143,7 @@ public sealed class Traveller : IDisposable
     {
         var game = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
         guest?.MoveIn(Path.Combine(own, "world")).Wait();
-        var servers = LocalWorld.Begin([]);
+        var servers = LocalWorld.Begin([], settings);
         game.OpenWindow(Launcher.Title, width, height);
         servers.Find();
         return (game, servers);

@@ -210,6 +210,7 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
         switch (key)
         {
             case Key.Enter: onSubmit.Call(Value); break;
+            case Key.Tab: SelectNext(selecting ? -1 : 1); break;
             case Key.Backspace: Change(() => edit.Delete(-1)); break;
             case Key.Delete: Change(() => edit.Delete(1)); break;
             case Key.Left: edit.Step(-1, selecting); break;
@@ -277,6 +278,19 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
     {
         Refresh();
         if (HasCreated) onChange.Call(Value);
+    }
+
+    // The fields of a form are those below the nearest object that holds more than one.
+    private void SelectNext(int step)
+    {
+        for (var form = Node.Parent; form is not null; form = form.Parent)
+        {
+            var fields = form.AllBelow<TextInput>().FindAll(static field => field.isEnabled);
+            if (fields.Count < 2) continue;
+
+            fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count].Select();
+            return;
+        }
     }
 
     // Whoever writes sees the caret.

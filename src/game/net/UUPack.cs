@@ -128,10 +128,12 @@ public static class UUPack
 
     /// <summary>Signs on to an account. Of two tries only the newer one hears an answer.</summary>
     /// <param name="done">Success, or the server's reason; <see cref="NoAnswer"/> when there was none.</param>
-    public static void DoLogin(string userCode, string pwd, string openDev, Action<bool, int> done)
+    /// <param name="token">Opens the account in place of a password.</param>
+    public static void DoLogin(string userCode, string pwd, string openDev, Action<bool, int> done, string token = "")
     {
-        var password = PasswordDigest(pwd);
-        var query = $"username={HttpUtility.UrlEncode(userCode)}&pwd={password}&sign={Sign(userCode, password)}&opendev={HttpUtility.UrlEncode(openDev)}";
+        var password = token.Length > 0 ? token : PasswordDigest(pwd);
+        var sign = token.Length > 0 ? "" : Sign(userCode, password);
+        var query = $"username={HttpUtility.UrlEncode(userCode)}&pwd={password}&sign={sign}&opendev={HttpUtility.UrlEncode(openDev)}";
         var number = ++state.Value.Logins;
         WWWNet.Send(Address("/Login.aspx"), query, text => Answer(TakeLogin(text)), () => Answer((false, NoAnswer)));
 
@@ -155,11 +157,12 @@ public static class UUPack
     /// <summary>The reason of a call that got no answer, or none that can be read.</summary>
     public const int NoAnswer = -1;
 
-    public static void DoRegister(string userCode, string pwd, Action<string> done, bool isPhone, string email, Action? failed = null)
+    /// <param name="code">The code that came to the phone.</param>
+    public static void DoRegister(string userCode, string pwd, Action<string> done, bool isPhone, string email, Action? failed = null, string code = "")
     {
         var password = PasswordDigest(pwd);
         var query = $"username={HttpUtility.UrlEncode(userCode)}&pwd={password}&email={HttpUtility.UrlEncode(email)}&sign={Sign(userCode, password)}";
-        WWWNet.Send(Address("/Register.aspx"), isPhone ? query + "&isphone=1" : query, done, failed);
+        WWWNet.Send(Address("/Register.aspx"), isPhone ? $"{query}&isphone=1&code={CodeDigest(code)}" : query, done, failed);
     }
 
     /// <summary>Asks for the newest version and the list of servers. Of two tries only the newer one hears an answer.</summary>

@@ -46,7 +46,7 @@ public sealed class CreatePlayerUI : BasePage
         var i = Dice.Next(0, F.Length);
         var first = F[i][Dice.Next(0, F[i].Count)];
         var j = i == 0 ? Dice.Next(1, L.Length) : i;
-        var candidates = L[j].FindAll(last => last.Length <= MaxLength - first.Length);
+        var candidates = L[j].FindAll(last => last.Length <= MostTyped - first.Length);
         if (candidates.Count > 0) return first + candidates[Dice.Next(0, candidates.Count)];
 
         Log.Error($"{first}在序号为 {j} 的名字集合中找不到合适的匹配，将返回 null");
@@ -55,7 +55,11 @@ public sealed class CreatePlayerUI : BasePage
 
     public void CheckValidation() => BTN_Confirm.IsEnabled = PlayerName.Length > 0;
 
-    public void OnSubmit() => Cut();
+    public void OnSubmit()
+    {
+        Cut();
+        if (BTN_Confirm.IsEnabled) Confirm();
+    }
 
     protected override void InitialAction()
     {
@@ -64,6 +68,7 @@ public sealed class CreatePlayerUI : BasePage
         Input_PlayerName.onSelect.Add(Cut);
         Input_PlayerName.onDeselect.Add(Cut);
         Input_PlayerName.onChange.Add(_ => CheckValidation());
+        Input_PlayerName.onSubmit.Add(_ => OnSubmit());
         BTN_Confirm.onClick.Add(Confirm);
         if (ThirdPlatformManager.isThirdPlatForm) PlayerName = ThirdPlatformManager.GetThirdPlatFormName();
         else SetRandomName();

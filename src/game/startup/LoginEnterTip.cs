@@ -86,7 +86,7 @@ public sealed class LoginEnterTip : Script, ISheet
         }
 
         var (name, password) = (ViewUtil.getLoginCacheByStr(Config.ReadOnly_userNameCache), ViewUtil.getLoginCacheByStr(Config.ReadOnly_passwordCache));
-        var isKnown = Config.PersistentData_platformName.Get() == LoginMediator.DefalutplatformName && name.Length > 0 && password.Length > 0;
+        var isKnown = Config.PersistentData_platformName.Get() == LoginMediator.DefalutplatformName && name.Length > 0 && (password.Length > 0 || KnownAccounts.TokenOf(name).Length > 0);
         if (GameManager.IsLogout || (PlatformName.isAppLoginUI && !isKnown))
         {
             CreateLoginPage();

@@ -75,7 +75,7 @@ public sealed class LoginMediator : Mediator
                 406 => ResultType.PasswordOrAccounWrong,
                 _ => ResultType.Fail,
             });
-        });
+        }, pwd.Length == 0 ? KnownAccounts.TokenOf(account) : "");
     }
 
     /// <summary>The player is in the game: nobody watches the login any more.</summary>
@@ -167,8 +167,7 @@ public sealed class LoginMediator : Mediator
         (lastAddr, lastPort) = (address, port);
         if (!ThirdPlatformManager.isThirdPlatForm)
         {
-            ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, username);
-            ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, pwd);
+            KnownAccounts.Use(username.Trim(), pwd);
         }
 
         ViewUtil.setLoginCache(Config.ReadOnly_serverNO, server.ServerNo ?? "");

@@ -160,6 +160,9 @@ public abstract class LoginFormPage : BasePage
     /// <summary>Fields that rest while the page comes and goes.</summary>
     protected abstract IEnumerable<TextInput> Inputs { get; }
 
+    /// <summary>What Enter taps once the form is filled in.</summary>
+    protected abstract Button Confirm { get; }
+
     public override void Open()
     {
         base.Open();
@@ -188,7 +191,12 @@ public abstract class LoginFormPage : BasePage
     protected override void InitialAction()
     {
         EnableInput(false);
-        foreach (var input in Inputs) input.onChange.Add(_ => CheckValidation());
+        foreach (var input in Node.AllBelow<TextInput>(hidden: true))
+        {
+            input.onChange.Add(_ => CheckValidation());
+            input.onSubmit.Add(_ => Submit());
+        }
+
         CheckValidation();
     }
 
@@ -197,6 +205,26 @@ public abstract class LoginFormPage : BasePage
     {
         if (interactive_self) action();
     });
+
+    /// <summary>Shows no page while the server is asked.</summary>
+    protected static void Wait()
+    {
+        GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
+    }
+
+    /// <summary>Shows the page again, as the player has left it.</summary>
+    protected static void ComeBack(int index)
+    {
+        GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(index, Config.Readonly.loginPagesY[index], ChangeImmediately: true));
+        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.End);
+    }
+
+    private void Submit()
+    {
+        if (Confirm.IsEnabled) Confirm.Click();
+        else Node.AllBelow<TextInput>().Find(static input => input.Value.Length == 0)?.Select();
+    }
 
     protected static void Go(int index) => GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(index, Config.Readonly.loginPagesY[index], ChangeImmediately: false));
 }

@@ -7,6 +7,7 @@ namespace Orvane;
 public sealed partial class TavroRegister : LoginFormPage
 {
     private const int Page = 1;
+    private const string WrongLength = "密码位数应为6～15位";
 
     public enum ResultType { Nil, AccountAlreadyExist, Fail, Succeed, VertificationCodeWrong, CannotBeAllNumber, MailAlreadyExist, Unknow }
 
@@ -40,27 +41,36 @@ public sealed partial class TavroRegister : LoginFormPage
 
     protected override IEnumerable<TextInput> Inputs => [Input_Account, Input_Password, Input_Password_Confirm];
 
+    protected override Button Confirm => BTN_Register;
+
     public override void CheckValidation() => BTN_Register.IsEnabled = agreeToRegister && Password.Length > 0 && Account.Length > 0;
 
     public void AgreeOnToggle()
     {
         agreeToRegister = !agreeToRegister;
-        BTN_Agree.NormalSprite = agreeToRegister ? "勾选_2" : "勾选_1";
+        BTN_Agree.NormalSprite = Tick(agreeToRegister);
     }
+
+    internal static string Tick(bool isOn) => isOn ? "勾选_2" : "勾选_1";
 
     /// <returns>What is wrong; none when all is well.</returns>
     internal static string? FaultIn(string account, string password, string confirmed, string mail)
     {
         if (account.Length is < 6 or > 20) return "帐号位数应为6～20位";
-        if (password.Length is < 6 or > 15) return "密码位数应为6～15位";
+        if (!HasRightLength(password)) return WrongLength;
         if (!AccountForm().IsMatch(account)) return "帐号应由字母、数字、和下划线组成，且首字母为英文";
-        if (!PasswordForm().IsMatch(password)) return "密码包含特殊字符";
+        if (FaultIn(password) is { } fault) return fault;
         if (confirmed != password) return "前后密码不一致";
         return mail.Length > 0 && !MailForm().IsMatch(mail) ? "不是一个有效的邮箱" : null;
     }
 
+    /// <summary>The same for a password alone.</summary>
+    internal static string? FaultIn(string password) =>
+        !HasRightLength(password) ? WrongLength : PasswordForm().IsMatch(password) ? null : "密码包含特殊字符";
+
     protected override void InitialAction()
     {
+        if (BTN_GoToPhoneRegister is not null) BTN_GoToPhoneRegister.Node.Active = ServerSettings.Current.AreHere;
         Bind(BTN_Register, Register);
         Bind(BTN_Agree, () =>
         {
@@ -82,18 +92,9 @@ public sealed partial class TavroRegister : LoginFormPage
     [GeneratedRegex(@"^([\w-\.]+)@((\[[0-9]{1,3}\.[0-9]{1,3}\.[0-9]{1,3}\.)|(([\w-]+\.)+))([a-zA-Z]{2,4}|[0-9]{1,3})(\]?)\z")]
     private static partial Regex MailForm();
 
-    private static void ShowProtocol()
-    {
-        var request = new PoshVO(101, PopBlockerType.BlackBlocker, "Scroll_ConfirmPop");
-        request.Extra = new ConfirmVO
-        {
-            Title = "注册协议",
-            Content = Config.ReadOnly_RegisterProtocol,
-            PopStyle = ConfirmVO.PopStyle_Type.Single,
-            ConfirmAction = () => GM.facade.Send(Notices.Push, request),
-        };
-        GM.facade.Send(Notices.Pop, request);
-    }
+    private static bool HasRightLength(string password) => password.Length is >= 6 and <= 15;
+
+    internal static void ShowProtocol() => Questions.TellAtLength("注册协议", Config.ReadOnly_RegisterProtocol);
 
     private void Register()
     {
@@ -103,8 +104,7 @@ public sealed partial class TavroRegister : LoginFormPage
             return;
         }
 
-        GM.facade.Send(Notices.LoginGoTo, LoginGotoVO.Nowhere);
-        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
+        Wait();
         UUPack.DoRegister(Account, Password, reply => Finish(reply switch
         {
             "1" => ResultType.Succeed,
@@ -125,7 +125,7 @@ public sealed partial class TavroRegister : LoginFormPage
             ResultType.AccountAlreadyExist => "账号已存在",
             ResultType.Fail => "注册失败",
             ResultType.MailAlreadyExist => "该邮箱已被使用",
-            ResultType.Succeed => Mail.Length > 0 ? "注册成功，请前往邮箱激活认证" : "注册成功",
+            ResultType.Succeed => "注册成功",
             _ => "未知错误",
         });
         if (result == ResultType.Succeed)
@@ -134,7 +134,6 @@ public sealed partial class TavroRegister : LoginFormPage
             return;
         }
 
-        GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(Page, Config.Readonly.loginPagesY[Page], ChangeImmediately: true));
-        GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.End);
+        ComeBack(Page);
     }
 }

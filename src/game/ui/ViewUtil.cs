@@ -9,15 +9,11 @@ public static class ViewUtil
     /// <summary>Given as a coordinate: the present one stays.</summary>
     public const int Keep = 9999;
 
-    private const string Password = "password";
-    private const string ProtectedMark = "protected:";
-
     private static readonly PerRun<State> state = new(() => new State());
 
     private sealed class State
     {
         public readonly LocalCache Settings = new("settings");
-        public readonly LocalCache Login = new("login");
         public bool CanTipShow = true;
     }
 
@@ -31,19 +27,20 @@ public static class ViewUtil
 
     public static void setCacheByStr(string nstr, string value) => state.Value.Settings[ServerSettings.Current.World + nstr] = value;
 
-    /// <summary>A value of the last login. The password is kept protected; one from an older client is protected as soon as it is read.</summary>
-    public static string getLoginCacheByStr(string str)
+    /// <summary>A value of the last login to this world. The password is kept with its account.</summary>
+    public static string getLoginCacheByStr(string str) => str switch
     {
-        var text = state.Value.Login[str];
-        if (str != Password || text.Length == 0) return text;
-        if (text.StartsWith(ProtectedMark, StringComparison.Ordinal)) return KeyStore.Reveal(text[ProtectedMark.Length..]) ?? "";
+        Config.ReadOnly_userNameCache => KnownAccounts.Names is [var last, ..] ? last : "",
+        Config.ReadOnly_passwordCache => KnownAccounts.PasswordOf(getLoginCacheByStr(Config.ReadOnly_userNameCache)),
+        _ => KnownAccounts.Note(str),
+    };
 
-        setLoginCache(str, text);
-        return text;
+    public static void setLoginCache(string nstr, string value)
+    {
+        if (nstr == Config.ReadOnly_userNameCache) KnownAccounts.Use(value, password: "");
+        else if (nstr == Config.ReadOnly_passwordCache) KnownAccounts.Use(getLoginCacheByStr(Config.ReadOnly_userNameCache), value);
+        else KnownAccounts.Note(nstr, value);
     }
-
-    public static void setLoginCache(string nstr, string value) =>
-        state.Value.Login[nstr] = nstr != Password || value.Length == 0 ? value : KeyStore.Protect(value) is { } hidden ? ProtectedMark + hidden : "";
 
     // ---- placing
 

@@ -39,14 +39,22 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
         return Find(name)!.Value.Account;
     }
 
-    /// <summary>Makes an account for a player who has none. It is told before it is kept: after a crash in between, another one is made.</summary>
-    public void MakeFirst(Action<string, string> tell)
+    /// <summary>Opens the account of the world's own player, and makes it if there is no account at all.</summary>
+    /// <returns>None when the first account is somebody else's.</returns>
+    public FirstAccount? OpenFirst()
     {
-        var name = $"player{RandomNumberGenerator.GetString("0123456789", 6)}";
-        var password = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
-        tell(name, password);
-        Add(name, Protect(Orvane.Protocol.Digest.MD5(password).ToLowerInvariant()));
+        string? password = null;
+        if (!HasAny)
+        {
+            password = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
+            Add($"player{RandomNumberGenerator.GetString("0123456789", 6)}", Protect(Orvane.Protocol.Digest.MD5(password).ToLowerInvariant()));
+        }
+
+        if (store.Ask("select name from account where id = 1 and name glob 'player[0-9][0-9][0-9][0-9][0-9][0-9]'") is not string name) return null;
+
+        var account = new FirstAccount(name, password, Issue(Find(name)!.Value.Account, isChannel: true));
         store.Commit();
+        return account;
     }
 
     public void SetSecret(int account, string secret)

@@ -68,7 +68,7 @@ public sealed class WorldHost : IAsyncDisposable
         var tables = Task.Run(() => Content.Load(options.Assets));
         var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null);
         var accounts = new Accounts(store, options.Settings, options.Clock);
-        if (options.TakeAccount is { } take && !accounts.HasAny) accounts.MakeFirst(take);
+        if (options.TakeAccount is { } take && accounts.OpenFirst() is { } first) take(first);
 
         var keyText = options.Folder is { } place ? KeyFile.Read(place) : KeyFile.Draw();
         var world = new WorldHost(options, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);

@@ -23,7 +23,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
     private const string MailTaken = "-2";
 
     private readonly ConcurrentDictionary<int, Queue<double>> wrongTries = new();
-    private readonly PhoneCodes codes = new(clock);
+    private readonly PhoneCodes codes = new(clock, settings.CodeLife);
 
     public Dictionary<string, WebAnswer> Answers(Func<string, string> version) => new()
     {
@@ -33,7 +33,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
         ["/SmsCode.aspx"] = SendCode,
         ["/ChangePwd.aspx"] = ChangePassword,
         ["/channel/token"] = IssueChannelToken,
-        ["/forget"] = static _ => Task.FromResult<string?>("忘记密码：请在登录页用手机号找回，验证码会显示在这台电脑的游戏窗口里。"),
+        ["/forget"] = static _ => Task.FromResult<string?>("用手机号注册的账号：在运行夜园的电脑上打开游戏，从登录页的“忘记密码？”重设密码，验证码会显示在游戏窗口里。\n其他账号的密码无法找回。"),
         ["/VersionNew.aspx"] = request => Task.FromResult<string?>(version(request.Host.Host)),
     };
 
@@ -94,7 +94,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
     {
         var (name, password, mail) = (Value(request, "username"), Value(request, "pwd"), Value(request, "email"));
         var isPhone = Value(request, "isphone") == "1";
-        if (!IsSigned(request) || !(isPhone ? Phone : AccountName).IsMatch(name) || !PasswordDigest.IsMatch(password)) return No;
+        if (!IsSigned(request) || !(isPhone ? Phone : AccountName).IsMatch(name) || !PasswordDigest.IsMatch(password) || (isPhone && !HasCode(request, name))) return No;
 
         var secret = accounts.Protect(password);
         return await loop.Ask(() =>
@@ -125,7 +125,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
     private async Task<string?> ChangePassword(HttpRequest request)
     {
         var (phone, password) = (Value(request, "phone"), Value(request, "pwd"));
-        if (!IsFromHere(request) || !PasswordDigest.IsMatch(password) || !codes.Use(phone, code => IsSame(Value(request, "code"), Digest.MD5(code + keys.AccountSalt).ToLowerInvariant()))) return No;
+        if (!PasswordDigest.IsMatch(password) || !HasCode(request, phone)) return No;
 
         var secret = accounts.Protect(password);
         return await loop.Ask(() =>
@@ -137,17 +137,20 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
         }).ConfigureAwait(false);
     }
 
+    /// <summary>Whoever brings the code has seen it on this machine's screen.</summary>
+    private bool HasCode(HttpRequest request, string phone) =>
+        IsFromHere(request) && codes.Use(phone, code => IsSame(Value(request, "code"), Digest.MD5(code + keys.AccountSalt).ToLowerInvariant()));
+
     private bool IsSigned(HttpRequest request) =>
         IsSame(Value(request, "sign"), Digest.MD5(Value(request, "username") + Value(request, "pwd") + keys.AccountSalt));
 
     private static bool IsSame(string one, string other) => CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(one), Encoding.UTF8.GetBytes(other));
 }
 
-/// <summary>Codes shown to the owners of phones: six digits, for five minutes, five tries and one use.</summary>
-internal sealed class PhoneCodes(WorldClock clock)
+/// <summary>Codes shown to the owners of phones: six digits, for some minutes, five tries and one use.</summary>
+internal sealed class PhoneCodes(WorldClock clock, TimeSpan life)
 {
     private const int Tries = 5;
-    private const double Life = 300;
 
     private readonly Dictionary<string, Entry> entries = [];
 
@@ -163,7 +166,7 @@ internal sealed class PhoneCodes(WorldClock clock)
         {
             foreach (var (old, entry) in entries.ToArray())
                 if (clock.Uptime > entry.Ends) entries.Remove(old);
-            entries[phone] = new Entry(code, clock.Uptime + Life);
+            entries[phone] = new Entry(code, clock.Uptime + life.TotalSeconds);
         }
 
         return code;

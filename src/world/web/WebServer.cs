@@ -60,6 +60,7 @@ internal sealed class WebServer(IReadOnlyDictionary<string, WebAnswer> answers, 
         if (path.StartsWith(ResourceServer.Root, StringComparison.Ordinal)) return await resources.Serve(context, path[ResourceServer.Root.Length..]).ConfigureAwait(false);
         if (!answers.TryGetValue(path, out var answer) || await answer(context.Request).ConfigureAwait(false) is not { } text) return false;
 
+        context.Response.ContentType = "text/plain; charset=utf-8";
         await context.Response.WriteAsync(text).ConfigureAwait(false);
         return true;
     }

@@ -46,7 +46,7 @@ public static partial class Config
     /// <summary>Shown when an account is made.</summary>
     public const string ReadOnly_RegisterProtocol =
         "一、这个游戏在你自己的电脑上运行，账号、进度和设置都只保存在这台电脑里。\n" +
-        "二、密码不以明文保存。请记好它，现在还不能重设。\n" +
+        "二、密码不以明文保存。请记好它：只有用手机号注册的账号可以重设。\n" +
         "三、商店里的“元”只是游戏里的数字，不会产生真实的付款。\n" +
         "四、名字请取得友善一些。\n" +
         "五、删除存档文件夹，就删除了全部数据，无法恢复。\n" +

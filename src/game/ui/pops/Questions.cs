@@ -5,16 +5,19 @@ namespace Orvane;
 /// <summary>Question boxes that close themselves before the answer counts.</summary>
 public static class Questions
 {
-    public static void Ask(string title, string content, Action yes, Action? no = null) => Show(title, content, ConfirmVO.PopStyle_Type.Double, yes, no);
+    public static void Ask(string title, string content, Action yes, Action? no = null) => Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Double, yes, no);
 
-    public static void Tell(string title, string content, Action? read = null) => Show(title, content, ConfirmVO.PopStyle_Type.Single, read, null);
+    public static void Tell(string title, string content, Action? read = null) => Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, read, null);
+
+    /// <summary>The same for a text of many lines.</summary>
+    public static void TellAtLength(string title, string content) => Show(nameof(Scroll_ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, null, null);
 
     /// <summary>Asks whether the player really wants to leave the game.</summary>
     public static void AskExit() => Ask("退出", "是否退出游戏？", static () => Runtime.Current.Quit());
 
-    private static void Show(string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no)
+    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no)
     {
-        var request = new PoshVO(PopManager.FreeDepth, PopBlockerType.BlackBlocker, nameof(ConfirmPop));
+        var request = new PoshVO(PopManager.FreeDepth, PopBlockerType.BlackBlocker, window);
         request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes), CancleAction = CloseAnd(no) };
         GM.facade.Send(Notices.Pop, request);
 
