@@ -20,11 +20,10 @@ public sealed record Guest(Action<Client>? Prepare = null, params string[] Knigh
             Folder = folder,
             Assets = Folders.Packaged,
             Settings = new WorldSettings { GamePort = 0, WebPort = 0 },
-            TakeAccount = (name, password) =>
+            TakeAccount = first =>
             {
-                account = name;
-                ViewUtil.setLoginCache(Config.ReadOnly_userNameCache, name);
-                ViewUtil.setLoginCache(Config.ReadOnly_passwordCache, password);
+                account = first.Name;
+                KnownAccounts.Join(first.Name, first.Password!, first.Token);
             },
         }).ConfigureAwait(false);
         Config.PersistentData_platformName.Set(LoginMediator.DefalutplatformName);

@@ -239,6 +239,9 @@ public sealed class DialogueAgain : Script
 /// <summary>The line that a tapped knight says. It closes with its voice.</summary>
 public sealed class DailyDialogueBubble : Script
 {
+    /// <summary>Seconds for which a line without a voice stays once it is written.</summary>
+    private const float Afterwards = 2;
+
     private AlphaTween? tween;
     private Label? Tx_dialogueBubble;
     private SoundSource? dialogueAS;
@@ -257,7 +260,7 @@ public sealed class DailyDialogueBubble : Script
         Main?.BGFadeOut();
         Show();
         StartRoutine(Typewriter.Type(Tx_dialogueBubble!, text));
-        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(PlayVoice(voice), (text.Length * Typewriter.Gap) + 1)));
+        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(PlayVoice(voice), (text.Length * Typewriter.Gap) + Afterwards)));
     }
 
     public void Show()
