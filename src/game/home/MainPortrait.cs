@@ -18,6 +18,8 @@ public sealed class MainPortrait : BasePage
 
     public Node HeratEffect { get; set; } = null!;
 
+    public AwakeningLight awakened { get; set; } = null!;
+
     /// <summary>Alpha units a second.</summary>
     public float duration { get; set; } = 1;
 

@@ -269,6 +269,7 @@ public sealed partial class MainUI : BasePage
         if (knight?.Code is not { } code) return;
 
         portrait.SetPortrait(Players.GetKnightSkinCodeByCode(code), Config.SkinName_Face0);
+        portrait.awakened.Show(knight.AwakenLevel);
         TX_knightName.Text = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(code)?.Knight_name ?? "";
     }
 

@@ -63,7 +63,7 @@ public sealed class KnightOverviewUI_V2 : FadingPage
 
     private KnightOverviewItem_V2 Card(int index) => grid_knights.ChildAt(index, hidden: true)!.Get<KnightOverviewItem_V2>()!;
 
-    private static void OpenKnight(RuleConf_knight row)
+    internal static void OpenKnight(RuleConf_knight row)
     {
         GM.facade.Send(Notices.SetKnights, new KnightUIDateVO_SkinVersion { Knight = row, Skins = KnightTables.Skins.GetAllSkinByCode(row.Knight_code!) });
         PageManager.GoTo(KnightMediator.NAME);

@@ -117,13 +117,8 @@ public sealed class KnightSwapPop : BasePopWindow
         TX_Price.Text = vo.Price.ToString(CultureInfo.InvariantCulture);
         (R.Active, SR.Active) = (quality == 1, quality == 2);
         ground.Picture = GM.asset.getTexture($"window{(isGoddess ? 0 : knight?.Diagrams_type ?? 0)}", "knightground");
-        Dress(Rigs[0], GM.asset.Orvane_loadRigAnimation(code));
-        Dress(Rigs[1], GM.asset.Orvane_loadRigQAnimation(code));
-    }
-
-    private static void Dress(Skeleton figure, SkeletonData? data)
-    {
-        (figure.Data, figure.InitialSkin) = (data, Config.SkinName_Face0);
-        figure.Initialise(overwrite: true);
+        Rigs[0].Data = GM.asset.Orvane_loadRigAnimation(code);
+        Rigs[1].Data = GM.asset.Orvane_loadRigQAnimation(code);
+        foreach (var figure in Rigs) figure.Initialise(overwrite: true);
     }
 }

@@ -37,7 +37,7 @@ public abstract class RigTweenColor : Script
     private Skeleton? portrait;
 
     /// <summary>Where each fade begins.</summary>
-    public abstract Color defaultColor { get; }
+    public abstract Color defaultColor { get; set; }
 
     protected Skeleton Portrait
     {
@@ -72,10 +72,10 @@ public abstract class RigTweenColor : Script
         Tween.Value(() => Shown.A, alpha => Shown = Shown with { A = alpha }, to, seconds).Id(this).Play();
 }
 
-/// <summary>Out of a dark violet, by the figure's tint.</summary>
+/// <summary>Out of a dark violet, if its template names no other colour, by the figure's tint.</summary>
 public sealed class RigTweenColor_Color : RigTweenColor
 {
-    public override Color defaultColor => new(31 / 255f, 23 / 255f, 42 / 255f, 0);
+    public override Color defaultColor { get; set; } = new(31 / 255f, 23 / 255f, 42 / 255f, 0);
 
     protected override Color Shown { get => Portrait.TintColor; set => Portrait.TintColor = value; }
 }
@@ -83,7 +83,7 @@ public sealed class RigTweenColor_Color : RigTweenColor
 /// <summary>Out of white, by the figure's own colour.</summary>
 public sealed class RigTweenColor_Normal : RigTweenColor
 {
-    public override Color defaultColor => Color.Clear;
+    public override Color defaultColor { get; set; } = Color.Clear;
 
     protected override Color Shown { get => Portrait.Color; set => Portrait.Color = value; }
 }

@@ -1,0 +1,108 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>A step up that the player may confirm: what it changes and what it costs.</summary>
+/// <param name="LV">Before it.</param>
+public sealed record RiseVO(int LV, int CurATK, int NextATK, string? Needs)
+{
+    /// <summary>Of all kinds that are needed.</summary>
+    public required bool CanPay { get; init; }
+
+    /// <summary>Closeness that is asked for; none when none is.</summary>
+    public string? Favor { get; init; }
+
+    /// <summary>Meetings that are asked for; none when none are.</summary>
+    public string? Meet { get; init; }
+
+    public string? CostOf(string item) => (Needs ?? "").EXP_DecryptNeed2NeedVOs().Find(need => need.rawName == item)?.Value;
+}
+
+/// <summary>What a window for a step up is opened with.</summary>
+/// <param name="Read">The next step, by the player's data as they are then.</param>
+/// <param name="Ask">A new request for it.</param>
+/// <param name="Left">Runs when the window has gone, with the level that was reached; none when she changed her mind.</param>
+public sealed record RiseOffer(Func<RiseVO> Read, Func<Request> Ask, Action<int>? Left = null);
+
+/// <summary>Asks whether to take a step up, and celebrates it.</summary>
+public abstract class RisePop : BasePopWindow
+{
+    private const float HalfPulse = 0.2f;
+    private const float Pulse = 1.2f;
+    private const float TimeOfSparks = 0.3f;
+
+    private int? reached;
+
+    [Child("BTN_confirm")] private Button BTN_confirm = null!;
+    [Child("BTN_cancle")] private Button BTN_cancle = null!;
+    [Child("TX_PreATK")] private Label TX_PreATK = null!;
+    [Child("TX_NextATK")] private Label TX_NextATK = null!;
+    [Child("TX_Title")] private Node TX_Title = null!;
+    [Child("Particle")] private Node Particle = null!;
+
+    protected RiseOffer Offer { get; private set; } = null!;
+
+    protected abstract string Sound { get; }
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        Offer = (RiseOffer)extra!;
+        reached = null;
+        Particle.Active = false;
+        Show(Offer.Read());
+    }
+
+    protected override void Created()
+    {
+        WhenTapped(BTN_cancle, Close);
+        WhenTapped(BTN_confirm, () =>
+        {
+            if (!interactive) return;
+
+            var before = Offer.Read().LV;
+            Ask(Offer.Ask(), () =>
+            {
+                if (Offer.Read().LV > before) StartRoutine(Celebrate());
+            });
+        });
+    }
+
+    protected override void Disabled()
+    {
+        Particle.Active = false;
+        if (reached is { } level) Offer.Left?.Invoke(level);
+        reached = null;
+    }
+
+    protected virtual void Show(RiseVO step)
+    {
+        TX_PreATK.Text = step.CurATK.ToString(CultureInfo.InvariantCulture);
+        TX_NextATK.Text = step.NextATK.ToString(CultureInfo.InvariantCulture);
+        BTN_confirm.IsEnabled = step.CanPay;
+    }
+
+    /// <summary>The step has been taken and celebrated.</summary>
+    protected abstract void Risen(RiseVO next);
+
+    private IEnumerator Celebrate()
+    {
+        SetInteractive(false);
+        GM.sound.Play(Sound);
+        Tween.Kill(this);
+        yield return Tween.Scale(TX_Title, new Vector3(Pulse, Pulse, 1), HalfPulse).Loop(LoopKind.Yoyo, 2).Id(this).Play();
+
+        Particle.Active = false;
+        Particle.Active = true;
+        yield return Yielders.GetWaitForSeconds(TimeOfSparks);
+
+        var next = Offer.Read();
+        reached = next.LV;
+        Show(next);
+        SetInteractive(true);
+        Risen(next);
+    }
+}

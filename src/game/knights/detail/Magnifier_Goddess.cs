@@ -1,0 +1,114 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>A tap on the portrait brings it nearer: everything else leaves the screen and the knight says a line. Another tap ends it.</summary>
+public sealed class Magnifier_Goddess : Script
+{
+    private Vector3 ZoomFrom;
+
+    public PositionTween BottomPartTween { get; set; } = null!;
+
+    public PositionTween TopPartTween { get; set; } = null!;
+
+    public PositionTween? RightPartTween { get; set; }
+
+    public PositionTween? LeftPartTween { get; set; }
+
+    public Node Portrait { get; set; } = null!;
+
+    /// <summary>Speaks the lines.</summary>
+    public SoundSource? AS { get; set; }
+
+    public Vector3 ZoomTo { get; set; } = new(100);
+
+    /// <summary>Seconds of the whole way.</summary>
+    public float ZoomDuration { get; set; } = 1;
+
+    /// <summary>Who speaks.</summary>
+    [NotCopied]
+    public string KnightCode { get; set; } = "";
+
+    [NotCopied]
+    public bool interactive { get; set; }
+
+    /// <summary>The page's panels are on the screen.</summary>
+    public bool hasPlayed { get; private set; }
+
+    public void OnOpend()
+    {
+        interactive = hasPlayed = true;
+        BottomPartTween.PlayForward();
+        TopPartTween.PlayForward();
+    }
+
+    public void OnClose()
+    {
+        if (!hasPlayed && interactive) GM.facade.Send("S_PageManager_Open");
+        interactive = hasPlayed = false;
+        ZoomOut();
+        foreach (var part in new[] { LeftPartTween, RightPartTween, BottomPartTween, TopPartTween }) part?.PlayReverse();
+    }
+
+    public void Tween()
+    {
+        if (!interactive) return;
+
+        if (hasPlayed)
+        {
+            ZoomIn();
+            RightPartTween?.PlayForward();
+            LeftPartTween?.PlayForward();
+            BottomPartTween.PlayReverse();
+            GM.facade.Send("S_PageManager_Close");
+        }
+        else
+        {
+            ZoomOut();
+            RightPartTween?.PlayReverse();
+            LeftPartTween?.PlayReverse();
+            BottomPartTween.PlayForward();
+            GM.facade.Send("S_PageManager_Open");
+        }
+
+        hasPlayed = !hasPlayed;
+    }
+
+    protected override void Created()
+    {
+        ZoomFrom = Portrait.Scale;
+        ViewUtil.AddClickListener(Node, _ => Tween());
+    }
+
+    private static MainUI? Home => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+
+    private void ZoomIn()
+    {
+        if (AS is not null && MainUI.DailyLine(KnightCode) is { Sound: { Length: > 0 } sound })
+        {
+            AS.Clip = GM.asset.loasSound("sound/" + sound);
+            AS.Volume = Config.PersistData_dialogueVolume.Get();
+            AS.Play();
+            Home?.BGFadeOut();
+        }
+
+        Zoom(ZoomTo);
+    }
+
+    private void ZoomOut()
+    {
+        Zoom(ZoomFrom);
+        if (AS is null || !AS.Alive()) return;
+
+        AS.Stop();
+        Home?.BGFadeIn();
+    }
+
+    // What is halfway there takes half the time.
+    private void Zoom(Vector3 target)
+    {
+        Engine.Tween.Kill(this);
+        Engine.Tween.Scale(Portrait, target, ZoomDuration * Math.Abs((target.X - Portrait.Scale.X) / (ZoomTo.X - ZoomFrom.X))).With(Ease.InOutSine).Id(this).Play();
+    }
+}

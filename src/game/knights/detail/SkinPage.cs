@@ -1,0 +1,353 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Whom a room shows.</summary>
+/// <param name="Skin">The one he wears.</param>
+public readonly record struct Person(string Code, string Skin, int Level, int Awakening, bool IsMet);
+
+/// <summary>
+/// The room of one person: the large figure in a window of coloured glass, and the skins as small figures on the ledge before it.
+/// Here he is raised, awakened and dressed.
+/// </summary>
+public abstract class SkinPage : FadingPage
+{
+    private const string LevelUpSound = "YX003";
+    private const string TooPoor = "金币不足，无法升级";
+    private const string Unnamed = "默认";
+    private const int DefalutLRWidth = 200;
+    private const int LRRim = 100;
+    private const float Faint = 0.35f;
+    private const float TimeToLevel = 0.3f;
+    private const float TimeToAttack = 0.2f;
+    private const float TimeToStar = 0.4f;
+    private const float LargeNumber = 60 / 42f;
+
+    protected static readonly Color SkinColor = Color.Parse("#FDFF4B");
+    protected static readonly Color DefaultSkinColor = Color.White;
+
+    private List<RuleConf_knight_skin> knightSkins = [];
+    private int skinIndex;
+
+    // The new numbers are shown one after the other.
+    private bool isRising;
+
+    [Child("ground")] private Magnifier_Goddess magnifier = null!;
+    [Child("Portrait")] private KnightPortrait knightPortrait = null!;
+    [Child("awakened")] private AwakeningLight awakened = null!;
+    [Child("Particle")] private Node Particle = null!;
+    [Child("Halo")] private Node Halo = null!;
+    [Child("BottomPart/sv_knights")] private SkinCarousel carousel = null!;
+    [Child("BottomPart/sheet/Particle")] private Node ledgeParticle = null!;
+    [Child("BottomPart/sheet/LV_TX")] private Label LV_TX = null!;
+    [Child("BottomPart/sheet/ATK_TX")] private Label ATK_TX = null!;
+    [Child("BottomPart/sheet/Quality_1")] private Node Quality_1 = null!;
+    [Child("BottomPart/sheet/Quality_2")] private Node Quality_2 = null!;
+    [Child("BottomPart/sheet/SkinName_TX")] private Label SkinName_TX = null!;
+    [Child("BottomPart/sheet/PreBtn")] private Button PreBtn = null!;
+    [Child("BottomPart/sheet/NextBtn")] private Button NextBtn = null!;
+    [Child("BottomPart/sheet/LR_IMG")] private Sprite LR_IMG = null!;
+    [Child("BottomPart/sheet/GO_CurSkin")] private Node GO_CurSkin = null!;
+    [Child("BottomPart/sheet/GO_LockSkin")] private Label GO_LockSkin = null!;
+    [Child("BottomPart/sheet/AwakeLevel_IMG")] private Sprite AwakeLevel_IMG = null!;
+    [Child("BottomPart/sheet/skillGrid")] private Grid skillGrid = null!;
+    [Child("BottomPart/sheet/skillGrid/current/title")] private Label TX_CurrentTitle = null!;
+    [Child("BottomPart/sheet/skillGrid/current/text")] private Label TX_CurrentSkillDes = null!;
+    [Child("BottomPart/sheet/skillGrid/next/title")] private Label TX_NextTitle = null!;
+    [Child("BottomPart/sheet/skillGrid/next/text")] private Label TX_NextkillDes = null!;
+    [Child("BottomPart/UnlockPart")] private Node UnlockPart = null!;
+    [Child("BottomPart/UnlockPart/LVUP_BTN")] private Button LVUP_BTN = null!;
+    [Child("BottomPart/UnlockPart/LVUP_BTN/cost")] private Node lvUpCost = null!;
+    [Child("BottomPart/UnlockPart/LVUP_BTN/cost/TX_LvUpCost")] private Label TX_LvUpCost = null!;
+    [Child("BottomPart/UnlockPart/Awake_BTN")] private Button Awake_BTN = null!;
+    [Child("BottomPart/UseSkin_BTN")] private Button UseSkin_BTN = null!;
+    [Child("BottomPart/UnLockSkin_BTN")] private Button UnLockSkin_BTN = null!;
+
+    public enum SkinInteractiveType
+    {
+        /// <summary>He wears it.</summary>
+        CurSkin,
+        CannotUnlock,
+        CouldUse,
+
+        /// <summary>It can be bought.</summary>
+        CanUnlock,
+    }
+
+    /// <summary>One for each awakening: its star locks in with them.</summary>
+    public Node[] ParticleStarts { get; set; } = [];
+
+    protected abstract Person Shown { get; }
+
+    /// <summary>Whose closeness and meetings count for what is asked; none for the goddess.</summary>
+    protected abstract KnightProperty? Knight { get; }
+
+    /// <summary>The skin by which awakenings are priced.</summary>
+    protected abstract string AwakensAs { get; }
+
+    protected abstract string TopLevelTip { get; }
+
+    protected abstract string TopAwakeningTip { get; }
+
+    protected sealed override Action BackAction => () =>
+    {
+        if (magnifier.hasPlayed) Leave();
+        else magnifier.Tween();
+    };
+
+    public void SetKnights(List<RuleConf_knight_skin> skins)
+    {
+        Initial();
+        knightSkins = [.. skins.OrderBy(static skin => skin.Sort)];
+        skinIndex = Math.Max(0, knightSkins.FindIndex(skin => skin.Skin_code == Shown.Skin));
+        carousel.Fill(knightSkins);
+        Display();
+    }
+
+    public override void Open()
+    {
+        Particle.Active = Halo.Active = ledgeParticle.Active = false;
+        base.Open();
+        magnifier.OnOpend();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        magnifier.OnClose();
+        knightPortrait.FadeOut();
+    }
+
+    public override void Display()
+    {
+        if (knightSkins.Count == 0) return;
+
+        var (who, skin) = (Shown, knightSkins[skinIndex]);
+        magnifier.KnightCode = who.Code;
+        knightPortrait.SetPortrait(skin.Skin_code!, !SkinCarousel.HasSkin(skin));
+        carousel.Draw(knightSkins);
+        carousel.CenterOn(skinIndex);
+        DisplayPreNextBtn();
+
+        SkinName_TX.Text = $"【{skin.Skin_name ?? Unnamed}】";
+        SkinName_TX.Color = skin.Skin_name is null ? DefaultSkinColor : SkinColor;
+        (Quality_1.Active, Quality_2.Active) = (skin.Quality == 1, skin.Quality == 2);
+        SetSkinInteractive(StateOf(skin, who), skin);
+        SetSkillDes(skin.Skin_code!, who.Awakening);
+        if (!isRising) SetNumbers(who, skin);
+        // The star that is being won is lit when the window has gone.
+        if (Scene.Find<AwakeConfirmPop>() is null) SetAwakeLevel(who.Awakening);
+    }
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        carousel.Chosen = Show;
+        WhenTapped(PreBtn, () => Show(skinIndex - 1));
+        WhenTapped(NextBtn, () => Show(skinIndex + 1));
+        WhenTapped(LVUP_BTN, LevelUp);
+        WhenTapped(Awake_BTN, Awaken);
+        WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[skinIndex].Skin_code!)));
+        WhenTapped(UnLockSkin_BTN, BuySkin);
+    }
+
+    protected override void Disabled() => isRising = false;
+
+    protected abstract void Leave();
+
+    protected abstract Request Wear(string skinCode);
+
+    protected abstract Request Raise();
+
+    protected abstract void OpenAwakening(RiseOffer offer);
+
+    protected abstract Request AwakenRequest();
+
+    /// <summary>What else is asked for besides things, in the player's words.</summary>
+    protected abstract (string? Favor, string? Meet) Conditions(string? needs);
+
+    // ---- skins
+
+    private void Show(int index)
+    {
+        if (index < 0 || index >= knightSkins.Count) return;
+
+        skinIndex = index;
+        Display();
+    }
+
+    private void DisplayPreNextBtn()
+    {
+        PreBtn.Node.Active = NextBtn.Node.Active = knightSkins.Count > 1;
+        Enable(PreBtn, skinIndex > 0);
+        Enable(NextBtn, skinIndex + 1 < knightSkins.Count);
+
+        static void Enable(Button arrow, bool leadsOn)
+        {
+            arrow.IsEnabled = leadsOn;
+            if (arrow.Get<Widget>() is { } picture) picture.Alpha = leadsOn ? 1 : Faint;
+        }
+    }
+
+    private static SkinInteractiveType StateOf(RuleConf_knight_skin skin, Person who) =>
+        who.IsMet && skin.Skin_code == who.Skin ? SkinInteractiveType.CurSkin
+        : SkinCarousel.HasSkin(skin) ? SkinInteractiveType.CouldUse
+        : KnightSwapPopVO.PriceOf(skin) is not null ? SkinInteractiveType.CanUnlock
+        : SkinInteractiveType.CannotUnlock;
+
+    private void SetSkinInteractive(SkinInteractiveType type, RuleConf_knight_skin skin)
+    {
+        UnlockPart.Active = GO_CurSkin.Active = type == SkinInteractiveType.CurSkin;
+        UseSkin_BTN.Node.Active = type == SkinInteractiveType.CouldUse;
+        UnLockSkin_BTN.Node.Active = type == SkinInteractiveType.CanUnlock;
+        GO_LockSkin.Node.Active = type is SkinInteractiveType.CannotUnlock;
+        GO_LockSkin.Text = skin.Need ?? "";
+        LR_IMG.Node.Active = type is SkinInteractiveType.CurSkin or SkinInteractiveType.CannotUnlock;
+        LR_IMG.Width = type == SkinInteractiveType.CannotUnlock ? GO_LockSkin.Width + LRRim : DefalutLRWidth;
+    }
+
+    private void BuySkin()
+    {
+        var skin = knightSkins[skinIndex];
+        Sheets.Open<KnightSwapPop>(new KnightSwapPopVO
+        {
+            SkinRule = skin,
+            Price = KnightSwapPopVO.PriceOf(skin) ?? 0,
+            ConfirmAction = shop => shop.Buy(new KnightSkinExchangeRQ { SkinCode = skin.Skin_code }, () => GM.facade.Send(Notices.ShowBubble, "成功兑换皮肤 " + skin.Skin_name)),
+        });
+    }
+
+    // ---- numbers and words
+
+    private void SetNumbers(Person who, RuleConf_knight_skin skin)
+    {
+        LV_TX.Text = Text(who.Level);
+        ATK_TX.Text = Text(Utils.GetKnightAtk(skin.Skin_code!, who.Awakening, who.Level));
+        SetLVUPCost(KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
+    }
+
+    private void SetLVUPCost(string? needs)
+    {
+        var cost = (needs ?? "").EXP_DecryptNeed2NeedVOs().Find(static need => need.rawName == Config.Map.item_code_gold)?.Value;
+        lvUpCost.Active = cost is not null;
+        TX_LvUpCost.Text = cost ?? "";
+    }
+
+    private void SetAwakeLevel(int level)
+    {
+        AwakeLevel_IMG.EXP_SetSprite($"A{level}");
+        awakened.Show(level);
+    }
+
+    private void SetSkillDes(string skinCode, int awakening)
+    {
+        var isTop = awakening >= Config.Readonly.maxKnightAwakeLevel;
+        // As wide as the numeral in the line below.
+        TX_CurrentTitle.Text = $"效果{new string(' ', isTop ? 0 : awakening + 1)}  >>";
+        TX_CurrentSkillDes.Text = KnightTables.Awakenings.GetAwakeRule(skinCode, awakening)?.Skill_desc ?? "";
+        TX_NextTitle.Node.Parent!.Active = !isTop;
+        TX_NextTitle.Text = $"觉醒{new string('I', awakening + 1)}  >>";
+        TX_NextkillDes.Text = KnightTables.Awakenings.GetAwakeRule(skinCode, awakening + 1)?.Skill_desc ?? "";
+        skillGrid.CellHeight = TX_CurrentSkillDes.Height + 5;
+        skillGrid.Reposition();
+    }
+
+    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    // ---- a level more
+
+    private void LevelUp()
+    {
+        if (isRising) return;
+
+        var before = Shown;
+        if (before.Level >= Config.Readonly.maxKnightLevel) GM.facade.Send(Notices.ShowBubble, TopLevelTip);
+        else if (!CanPay(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need)) GM.facade.Send(Notices.ShowBubble, TooPoor);
+        else
+        {
+            isRising = true;
+            Ask(Raise(), () =>
+            {
+                if (interactive_self && Shown.Level > before.Level) StartRoutine(Celebrate());
+                else Settle();
+            }, Settle);
+        }
+    }
+
+    private void Settle()
+    {
+        isRising = false;
+        Display();
+    }
+
+    private IEnumerator Celebrate()
+    {
+        GM.sound.Play(LevelUpSound);
+        Restart(Particle);
+        Restart(Halo);
+        Restart(ledgeParticle);
+        yield return Yielders.GetWaitForSeconds(TimeToLevel);
+
+        var (who, skin) = (Shown, knightSkins[skinIndex]);
+        LV_TX.Text = Text(who.Level);
+        Shrink(LV_TX);
+        yield return Yielders.GetWaitForSeconds(TimeToAttack);
+
+        isRising = false;
+        SetNumbers(who, skin);
+        Shrink(ATK_TX);
+    }
+
+    private void Shrink(Label number)
+    {
+        number.Node.Scale = new Vector3(LargeNumber, LargeNumber, 1);
+        Tween.Scale(number.Node, Vector3.One, TimeToLevel).Play();
+    }
+
+    private static void Restart(Node effect)
+    {
+        effect.Active = false;
+        effect.Active = true;
+    }
+
+    // ---- an awakening
+
+    private void Awaken()
+    {
+        if (Shown.Awakening >= Config.Readonly.maxKnightAwakeLevel) GM.facade.Send(Notices.ShowBubble, TopAwakeningTip);
+        else OpenAwakening(new RiseOffer(NextAwakening, AwakenRequest, LightStar));
+    }
+
+    private RiseVO NextAwakening()
+    {
+        var who = Shown;
+        var needs = KnightTables.Awakenings.GetAwakeRule(AwakensAs, who.Awakening)?.Need;
+        var next = Math.Min(who.Awakening + 1, Config.Readonly.maxKnightAwakeLevel);
+        var (favor, meet) = Conditions(needs);
+        return new RiseVO(who.Awakening, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, next, who.Level), needs)
+        {
+            CanPay = CanPay(needs),
+            Favor = favor,
+            Meet = meet,
+        };
+    }
+
+    private bool CanPay(string? needs) => new ConfirmCheckVO(Players.Client, Knight).Meets(needs);
+
+    private void LightStar(int level)
+    {
+        if (interactive_self) StartRoutine(Light());
+
+        IEnumerator Light()
+        {
+            Restart(Halo);
+            if (level > 0 && level <= ParticleStarts.Length) Restart(ParticleStarts[level - 1]);
+            yield return Yielders.GetWaitForSeconds(TimeToStar);
+
+            SetAwakeLevel(Shown.Awakening);
+        }
+    }
+}

@@ -1,0 +1,174 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Knights;
+
+/// <summary>The rooms of the knights and of the goddess: what is raised, bought and worn there, and what the server may say to it.</summary>
+public sealed class RoomTests
+{
+    private const string Ferryman = "SKBoy001";
+    private const string Winter = "SKBoy00102";
+
+    [Fact]
+    public void A_double_tap_raises_a_knight_once()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        var (gold, attack) = (game.Player.Gold, Knight(game).Attack);
+        game.Tap("LVUP_BTN");
+        game.Tap("LVUP_BTN");
+        game.RunUntil(static () => Text("LV_TX") == "6");
+        game.Step(1);
+
+        Assert.Equal(6, Knight(game).KnightLevel);
+        Assert.True(Knight(game).Attack > attack);
+        Assert.Equal($"{Knight(game).Attack}", Text("ATK_TX"));
+        Assert.True(game.Player.Gold < gold);
+
+        game.Tap("LVUP_BTN");
+        game.RunUntil(static () => Text("LV_TX") == "7");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Without_its_answer_the_room_stays_true_and_usable(bool isLost)
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        var gold = game.Player.Gold;
+        if (isLost) NetCore.NetCoreClient.Close();
+        else game.World.Refuse<KnightLevelUpRQ>("今晚不练");
+        game.Tap("LVUP_BTN");
+        // The connection comes back in real time, however fast the game is stepped.
+        game.RunUntil(static () => !Sheets.IsAsking(Scene.Find<KnightUI>()!) && NetCore.NetCoreClient.Connected, limit: 600);
+        game.Step(1);
+        Assert.Equal(("5", 5, gold), (Text("LV_TX"), Knight(game).KnightLevel, game.Player.Gold));
+
+        game.World.Refuse<KnightLevelUpRQ>(null);
+        game.Tap("LVUP_BTN");
+        game.RunUntil(static () => Text("LV_TX") == "6");
+    }
+
+    [Fact]
+    public void An_awakening_lights_a_star_when_its_window_has_gone()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("Awake_BTN");
+        game.RunUntil(static () => Scene.Find<KnightAwakeConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        game.Tap("BTN_confirm");
+        game.RunUntil(() => Knight(game).AwakenLevel == 1);
+        Assert.Equal("A0", Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite);
+        game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1");
+        Assert.Null(Scene.Find<KnightAwakeConfirmPop>());
+        Assert.Equal(1, Knight(game).AwakenLevel);
+    }
+
+    [Fact]
+    public void A_skin_is_bought_once_worn_at_once_and_seen_at_home()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("NextBtn");
+        game.Tap("UnLockSkin_BTN");
+        game.RunUntil(static () => Scene.Find<KnightSwapPop>() is { interactive: true });
+        game.Tap("BTN_Confirm");
+        game.Tap("BTN_Confirm");
+        game.RunUntil(static () => Scene.Find<KnightSwapPop>() is null);
+        Assert.Equal(100 - 60, game.Player.Brand);
+
+        game.Tap("UseSkin_BTN");
+        game.RunUntil(() => Knight(game).SkinCode == Winter);
+        game.Step(0.5f);
+        Assert.NotNull(Scene.Find("LVUP_BTN"));
+
+        game.Tap("GoToMain");
+        game.Step(1);
+        Assert.Equal(GM.asset.Orvane_loadRigAnimation(Winter), Scene.Find<MainPortrait>()!.Rig_Portrait.Data);
+    }
+
+    [Fact]
+    public void A_refused_place_on_the_home_page_is_given_back()
+    {
+        using var game = Enter("SKBoy002");
+        game.World.Refuse<KnightIndexShowRQ>("他不想动");
+        Visit(game, "SKBoy002");
+        game.Tap("SetMain_BTN");
+        game.RunUntil(() => game.LastBubble is not null);
+        game.Step();
+        Assert.Equal(1, Knight(game).IsMain);
+        Assert.Equal("首页显示", Scene.Find("SetMain_BTN")!.Get<Sprite>()!.sprite);
+    }
+
+    [Fact]
+    public void The_goddess_rises_by_her_own_answer_only()
+    {
+        using var game = Enter();
+        game.Tap("GoToGoddess");
+        game.Step(1);
+        var level = game.Player.PlayerLevel;
+        // Any news of the player's counters redraws the page and is no level.
+        GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+        Assert.Null(Scene.Find("Halo"));
+        game.Tap("LVUP_BTN");
+        game.RunUntil(static () => Scene.Find("Halo") is not null);
+        game.RunUntil(() => Text("LV_TX") == $"{level + 1}");
+        Assert.Equal(level + 1, game.Player.PlayerLevel);
+    }
+
+    [Fact]
+    public void Who_is_chosen_walks_with_her()
+    {
+        using var game = Enter("SKBoy002");
+        Sheets.Open<KnightChangePop>(blocker: PopBlockerType.TransparentBlocker);
+        game.RunUntil(static () => Scene.Find<KnightChangePop>() is { interactive: true });
+        var other = Scene.All<KnightChangeItem>().First(static card => !card.Node.Child("IMG_Index")!.Active);
+        other.Face.Name = "other";
+        game.Tap("other");
+        game.RunUntil(static () => Scene.Find<KnightChangePop>() is null);
+        Assert.Equal("SKBoy002", game.Player.Knights!.Single(static knight => knight.IndexShow == 1).Code);
+    }
+
+    [Theory]
+    [InlineData("tab0", "SKBoy009 SKBoy002 SKBoy001", 10)]
+    [InlineData("tab4", "SKBoy001", 2)]
+    [InlineData("tab2", "", 2)]
+    public void The_hall_shows_whom_she_has_met_first(string lantern, string met, int count)
+    {
+        using var game = Enter("SKBoy002", "SKBoy009");
+        game.Player.Knights![1].KnightLevel = 9;
+        game.Tap("GoToKnight");
+        game.Step(1);
+        game.Tap(lantern);
+        var cards = Scene.All<KnightOverviewItem_V2>().ToList();
+        Assert.Equal(count, cards.Count);
+        Assert.Equal(met, string.Join(' ', cards.Where(static card => card.Node.Child("UnLockPart")!.Active).Select(static card => card.Face.Get<PictureWidget>()!.Picture!.Name)));
+    }
+
+    [Theory]
+    [InlineData("brand:60", 60)]
+    [InlineData("", null)]
+    public void A_price_is_a_number_of_brand_tickets(string price, int? tickets) =>
+        Assert.Equal(tickets, KnightSwapPopVO.PriceOf(new RuleConf_knight_skin { Exchange_need = price }));
+
+    private static TestGame Enter(params string[] others) => new TestGame(
+        player: static player =>
+        {
+            (player.Gold, player.Brand, player.DawnStone, player.WaterStone, player.PlayerLevel) = (20000, 100, 10, 50, 10);
+            player.Knights![0].KnightLevel = 5;
+        },
+        knights: [Ferryman, .. others]).EnterMain();
+
+    private static KnightProperty Knight(TestGame game) => game.Player.Knights![0];
+
+    private static string Text(string label) => Scene.Find(label)!.Get<Label>()!.Text;
+
+    private static void Visit(TestGame game, string knight)
+    {
+        game.Tap("GoToKnight");
+        game.Step(1);
+        KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode(knight)!);
+        game.Step(1);
+    }
+}
