@@ -55,7 +55,7 @@ public sealed class KnightUI : SkinPage
         {
             // Somebody else may have taken the place meanwhile.
             if (chosen.IsMain == 1) Put(chosen, before);
-            GM.facade.Send(Notices.UpdateUI, [KnightMediator.NAME]);
+            GM.facade.Send(Notices.UpdateUI, [Pages.Knight]);
         });
 
         static void Put(KnightProperty? leaves, KnightProperty? comes)
@@ -97,7 +97,7 @@ public sealed class KnightUI : SkinPage
         WhenTapped(Detail_BTN, static () => PageManager.Instance?.OpenBOL());
     }
 
-    protected override void Leave() => PageManager.GoTo(KnightOverviewMediator.NAME);
+    protected override void Leave() => PageManager.GoTo(Pages.KnightOverview);
 
     protected override Request Wear(string skinCode) => new SetKnightSkinRQ { KnightCode = knight.Knight_code, SkinCode = skinCode };
 
@@ -135,7 +135,5 @@ public sealed class KnightUI : SkinPage
 
 public sealed class KnightMediator : Mediator
 {
-    public const string NAME = "KnightMediator";
-
-    public KnightMediator() : base(NAME) => On(Notices.SetKnights, whom => ((KnightUI)ViewComponent!).SetKnights(whom.Knight, whom.Skins));
+    public KnightMediator() : base(Pages.Knight) => On(Notices.SetKnights, whom => ((KnightUI)ViewComponent!).SetKnights(whom.Knight, whom.Skins));
 }

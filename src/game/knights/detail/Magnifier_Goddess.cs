@@ -45,7 +45,7 @@ public sealed class Magnifier_Goddess : Script
 
     public void OnClose()
     {
-        if (!hasPlayed && interactive) GM.facade.Send("S_PageManager_Open");
+        if (!hasPlayed && interactive) GM.facade.Send(Notices.OpenBars);
         interactive = hasPlayed = false;
         ZoomOut();
         foreach (var part in new[] { LeftPartTween, RightPartTween, BottomPartTween, TopPartTween }) part?.PlayReverse();
@@ -61,7 +61,7 @@ public sealed class Magnifier_Goddess : Script
             RightPartTween?.PlayForward();
             LeftPartTween?.PlayForward();
             BottomPartTween.PlayReverse();
-            GM.facade.Send("S_PageManager_Close");
+            GM.facade.Send(Notices.CloseBars);
         }
         else
         {
@@ -69,7 +69,7 @@ public sealed class Magnifier_Goddess : Script
             RightPartTween?.PlayReverse();
             LeftPartTween?.PlayReverse();
             BottomPartTween.PlayForward();
-            GM.facade.Send("S_PageManager_Open");
+            GM.facade.Send(Notices.OpenBars);
         }
 
         hasPlayed = !hasPlayed;
@@ -81,7 +81,7 @@ public sealed class Magnifier_Goddess : Script
         ViewUtil.AddClickListener(Node, _ => Tween());
     }
 
-    private static MainUI? Home => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+    private static MainUI? Home => GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as MainUI;
 
     private void ZoomIn()
     {

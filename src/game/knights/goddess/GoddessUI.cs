@@ -32,7 +32,7 @@ public sealed class GoddessUI : SkinPage
         TX_HeartOfKnight.Text = $"{Players.GetHeartOfKnight()}/{MostHeartsOfOne * Players.GetKnights().Count}";
     }
 
-    protected override void Leave() => PageManager.GoTo(MainMediator.NAME);
+    protected override void Leave() => PageManager.GoTo(Pages.Main);
 
     protected override Request Wear(string skinCode) => new SetPlayerSkinRQ { SkinCode = skinCode };
 
@@ -46,7 +46,4 @@ public sealed class GoddessUI : SkinPage
         ((needs ?? "").EXP_DecryptNeed2NeedVOs().Find(static need => need.rawName == Config.Map.item_code_favorall) is { } hearts ? $"{Players.GetHeartOfKnight()}/{hearts.Value}" : null, null);
 }
 
-public sealed class GoddessMediator() : Mediator(NAME)
-{
-    public const string NAME = "GoddessMediator";
-}
+public sealed class GoddessMediator() : Mediator(Pages.Goddess);

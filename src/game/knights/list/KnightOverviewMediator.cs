@@ -16,14 +16,12 @@ public sealed class KnightUISetKnightsVO
 /// <summary>Builds the list for an element, and remembers which one was shown last.</summary>
 public sealed class KnightOverviewMediator : Mediator
 {
-    public const string NAME = "KnightOverviewMediator";
-
     [SameInEveryRun] private static readonly MultilevelComparer<KnightProperty> bestFirst = new(
         static (a, b) => QualityOf(b) - QualityOf(a),
         static (a, b) => b.AwakenLevel - a.AwakenLevel,
         static (a, b) => b.KnightLevel - a.KnightLevel);
 
-    public KnightOverviewMediator() : base(NAME) => On(Notices.ShowKnight, element => ShowKnight((Element)element));
+    public KnightOverviewMediator() : base(Pages.KnightOverview) => On(Notices.ShowKnight, element => ShowKnight((Element)element));
 
     public Element CurrentType { get; private set; } = Element.All;
 

@@ -19,12 +19,12 @@ public sealed class KnightOverviewUI_V2 : FadingPage
     [Child("sv_knights/grid_knights")] private Grid grid_knights = null!;
     [Child("sv_knights/end")] private Node end = null!;
 
-    protected override Action BackAction => static () => PageManager.GoTo(MainMediator.NAME);
+    protected override Action BackAction => static () => PageManager.GoTo(Pages.Main);
 
     public override void Open()
     {
         base.Open();
-        if (GM.facade.RetrieveMediator<KnightOverviewMediator>(KnightOverviewMediator.NAME) is { } list) list.ShowKnight(list.CurrentType);
+        if (GM.facade.RetrieveMediator<KnightOverviewMediator>(Pages.KnightOverview) is { } list) list.ShowKnight(list.CurrentType);
     }
 
     public void SetKnights(KnightUISetKnightsVO vo)
@@ -66,7 +66,7 @@ public sealed class KnightOverviewUI_V2 : FadingPage
     internal static void OpenKnight(RuleConf_knight row)
     {
         GM.facade.Send(Notices.SetKnights, new KnightUIDateVO_SkinVersion { Knight = row, Skins = KnightTables.Skins.GetAllSkinByCode(row.Knight_code!) });
-        PageManager.GoTo(KnightMediator.NAME);
+        PageManager.GoTo(Pages.Knight);
     }
 
     private IEnumerator Shine()

@@ -65,7 +65,7 @@ public sealed class TypeButtons_V2 : ElementLanterns
 
     protected override Notice<int> Request => Notices.ShowKnight;
 
-    protected override Element Shown => (GM.facade.RetrieveMediator(KnightOverviewMediator.NAME) as KnightOverviewMediator)?.CurrentType ?? Element.Null;
+    protected override Element Shown => (GM.facade.RetrieveMediator(Pages.KnightOverview) as KnightOverviewMediator)?.CurrentType ?? Element.Null;
 }
 
 /// <summary>Over the knights among whom the player chooses. Only elements of which she has somebody can be tapped.</summary>
