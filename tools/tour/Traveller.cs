@@ -115,12 +115,15 @@ public sealed class Traveller : IDisposable
     /// <summary>Saves a picture of what is seen now.</summary>
     public void Stop(string name)
     {
-        run.Pace();
         Stops++;
         place = name;
         if (Only.Length > 0 && !Array.Exists(Only, one => name.StartsWith(one, StringComparison.Ordinal))) return;
 
-        File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window!.Shot());
+        // Only what is kept is drawn.
+        run.Window!.Rests = false;
+        run.Pace();
+        run.Window.Rests = true;
+        File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window.Shot());
     }
 
     /// <summary>Saves some pictures, one after another.</summary>
@@ -145,6 +148,7 @@ public sealed class Traveller : IDisposable
         guest?.MoveIn(Path.Combine(own, "world")).Wait();
         var servers = LocalWorld.Begin([], settings);
         game.OpenWindow(Launcher.Title, width, height);
+        game.Window!.Rests = true;
         servers.Find();
         return (game, servers);
     }

@@ -122,9 +122,12 @@ internal sealed unsafe class Window : IDisposable
         SDL_PushEvent(&report);
     }
 
+    /// <summary>Nobody looks: the game goes on without drawing.</summary>
+    internal bool Rests { get; set; }
+
     public void Present()
     {
-        if (IsHidden || !Canvas.Current.Work()) return;
+        if (IsHidden || Rests || !Canvas.Current.Work()) return;
 
         Canvas.Current.Draw(device);
     }
