@@ -115,7 +115,7 @@ public sealed class TestGame : IDisposable
         new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
         (UUPack.T_Token, UUPack.T_UserCode) = account;
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
-        NetCoreClient.Connect("127.0.0.1", World.GamePort);
+        Session.Current.Reconnect();
         RunUntil(static () => !GameManager.IsLogout);
     }
 

@@ -77,24 +77,29 @@ public sealed class GameManager
     /// <summary>Shows the loading screen and goes over to the main scene.</summary>
     public void EnterGame()
     {
-        LoginMediator.Entered();
         state.Value.Entering?.Stop();
         GM.facade.Send(Notices.Pop, LoadingScreen());
         state.Value.Entering = NetManager.Instance.StartRoutine(LoadMainSceneRoutine());
     }
 
     /// <summary>The way into the game has ended before it was reached.</summary>
-    internal void StopEntering()
+    /// <returns>Whether there was one that could be stopped.</returns>
+    internal bool StopEntering()
     {
-        if (state.Value.Entering is not { } entering) return;
+        if (state.Value.Entering is not { } entering) return false;
 
         entering.Stop();
         state.Value.Entering = null;
         GM.facade.Send(Notices.Push, LoadingScreen());
+        return true;
     }
 
     /// <summary>The main scene has started.</summary>
-    public void StartGame() => PageManager.CreateGamePage();
+    public void StartGame()
+    {
+        Session.Current.Arrive();
+        PageManager.CreateGamePage();
+    }
 
     /// <summary>Asks for the start-up notice and shows it. Without an answer the start goes on.</summary>
     public void GetASPNotice()
@@ -136,9 +141,7 @@ public sealed class GameManager
         {
             // Nobody may be left before a black screen.
             Log.Error($"The game can't be entered: {error.Message}");
-            GM.facade.Send(Notices.Push, LoadingScreen());
-            GM.facade.Send(Notices.ShowBubble, "游戏数据读取失败");
-            Scene.Load(Config.SceneName.Login);
+            Session.Current.Fail("游戏数据读取失败");
             yield break;
         }
 

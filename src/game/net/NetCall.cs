@@ -14,11 +14,8 @@ public sealed class NetCall(Request request, Action<Response>? secCall, Action<R
     public double SentAt { get; } = Clock.Uptime;
 
     /// <summary>Nobody waits for the answer any more, but it will come and must find its own place.</summary>
-    public bool IsAbandoned { get; private set; }
-
     public void Abandon()
     {
-        IsAbandoned = true;
         secCall = null;
         errorCall = null;
     }

@@ -7,7 +7,7 @@ namespace Orvane;
 [Flags]
 public enum OptionFlag
 {
-    /// <summary>Nobody wanted it: connect again, once.</summary>
+    /// <summary>Nobody wanted it: connect again.</summary>
     None = 0,
 
     /// <summary>The player logs out.</summary>
@@ -47,33 +47,34 @@ public sealed class NetCloseManager
         option = OptionFlag.None;
         if (why.HasFlag(OptionFlag.JustClose))
         {
-            // Somebody else has taken care of the player.
+            Session.Current.Halt();
         }
         else if (why.HasFlag(OptionFlag.CloseByUser))
         {
             GameManager.IsLogout = true;
-            NetManager.Instance.ReturnToLogin();
+            Session.Current.Leave();
         }
         else if (why.HasFlag(OptionFlag.RepeatLogin))
         {
             GameManager.IsLogout = true;
             closeExtraMsg = "您的账号已在其它设备登录，请注意保护您的账号安全。";
-            PopCloseExtraMsg(NetManager.Instance.ReturnToLogin);
+            Session.Current.Halt();
+            PopCloseExtraMsg(static () => Session.Current.Leave());
         }
         else
         {
-            Reconnect();
+            Session.Current.Lost();
         }
 
         closeExtraMsg = defaultcloseExtraMsg;
     }
 
+    /// <summary>One try. The session knows when the next one is due.</summary>
     public void Reconnect()
     {
         if (LoginMediator.lastAddr is not { } address) return;
 
         Log.Info("Reconnecting");
-        EnableReconnectEffect(true, true);
         NetCoreClient.Connect(address, LoginMediator.lastPort);
     }
 

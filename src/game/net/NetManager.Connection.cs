@@ -35,7 +35,7 @@ public sealed partial class NetManager
                 break;
             case NetCoreStatus.CONNECT_FAILED:
                 Log.Info("[SOCKET]：游戏服务器连接失败");
-                ConnectFailed();
+                Session.Current.Lost();
                 break;
             case NetCoreStatus.SEND_FAILED:
                 Log.Info("[SOCKET]：发送数据失败");
@@ -49,9 +49,7 @@ public sealed partial class NetManager
             case NetCoreStatus.DIS_CONNECTED:
                 Log.Info("[SOCKET]：与服务器连接断开...");
                 FailAll();
-                // Before the game there is nothing to come back to, so a lost connection ends the login.
-                if (CloseManager.option == OptionFlag.None && LoginMediator.IsUnderWay) ConnectFailed();
-                else CloseManager.CloseAction();
+                CloseManager.CloseAction();
                 break;
         }
     }
@@ -62,17 +60,18 @@ public sealed partial class NetManager
         GameManager.IsLogout = false;
         var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
         Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
-        var isFirst = Scene.Name == Config.SceneName.Login;
+        var isFirst = Session.Current.State == SessionState.SigningOn;
         switch (logon?.Result)
         {
             case LogonRP.NoCharacter:
-                CloseManager.EnableReconnectEffect(false, true);
-                if (!isFirst) return;
+                if (isFirst)
+                {
+                    GameManager.HasCharacter = false;
+                    Config.PersistentData_playerName.Set("暂未创建角色");
+                }
 
-                GameManager.HasCharacter = false;
-                Config.PersistentData_playerName.Set("暂未创建角色");
-                GameManager.Instance.EnterGame();
-                return;
+                Session.Current.Succeed();
+                break;
             case LogonRP.LoggedOn when logon.Client is { } client:
                 GameManager.Instance.InitialPlayerData(logon);
                 GameManager.HasCharacter = true;
@@ -81,14 +80,13 @@ public sealed partial class NetManager
                 GM.UpdateAdventure = true;
                 Config.PersistentData_playerName.Set(client.PlayerName);
                 PlatformSDK.ReportLogin(client);
-                CloseManager.EnableReconnectEffect(false, true);
+                Session.Current.Succeed();
                 ResultPost.SendKept();
-                if (isFirst) GameManager.Instance.EnterGame();
-                else GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
-                return;
+                if (!isFirst) GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                break;
             default:
-                LogonRefused(LogonFailed);
-                return;
+                Session.Current.Fail(LogonFailed);
+                break;
         }
     }
 
@@ -116,40 +114,5 @@ public sealed partial class NetManager
                 if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is ShopUI { IsActive: true } shop) shop.Display();
                 break;
         }
-    }
-
-    /// <summary>A logon that leads nowhere gives the player the login screen back, and says why.</summary>
-    private void LogonRefused(string? why)
-    {
-        CloseManager.EnableReconnectEffect(false, true);
-        if (Scene.Name != Config.SceneName.main)
-        {
-            LoginMediator.GiveBack(why);
-            return;
-        }
-
-        if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
-        ReturnToLogin();
-    }
-
-    private void ConnectFailed()
-    {
-        CloseManager.EnableReconnectEffect(false, true);
-        if (Scene.Name == Config.SceneName.main)
-        {
-            ReturnToLogin();
-            StartRoutine(Config.Coroutine.DelayCoroutine(static () => GM.facade.Send(Notices.ShowBubble, Disconnected), 0.1f));
-        }
-        else
-        {
-            LoginMediator.GiveBack("与游戏服务器连接失败");
-        }
-    }
-
-    /// <summary>Drops everything that was still planned, and shows the login scene.</summary>
-    internal void ReturnToLogin()
-    {
-        StopRoutines();
-        Scene.Load(Config.SceneName.Login);
     }
 }

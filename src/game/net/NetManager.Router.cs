@@ -8,6 +8,7 @@ namespace Orvane;
 public sealed partial class NetManager
 {
     private const int FullDateEnergy = 10;
+    private const string Unreadable = "服务器的回答无法读取，请再试一次";
 
     private readonly Dictionary<int, Action<Response>> pushes = [];
     private readonly Dictionary<int, Action<Response>> replies = [];
@@ -54,26 +55,33 @@ public sealed partial class NetManager
         }
 
         Log.Info($"返回{response.ActionCode}");
-        if (replies.TryGetValue(response.ActionCode, out var reply)) reply(response);
-        call?.secCall?.Invoke(response);
+        try
+        {
+            if (replies.TryGetValue(response.ActionCode, out var reply)) reply(response);
+            call?.secCall?.Invoke(response);
+        }
+        catch (ProtocolException error)
+        {
+            Log.Error($"The answer to {response.ActionCode} can't be read: {error.Message}");
+            (response.Success, response.ErrorMsg) = (false, Unreadable);
+            Refused(response, call);
+        }
     }
 
     private void Refused(Response response, NetCall? call)
     {
-        if (response.ErrorCode == Response.ServerClosed)
-        {
-            response.ErrorMsg = "服务器未开启";
-            ShowServerClosed();
-        }
-        else if (response.ErrorMsg is { } message)
-        {
-            GM.facade.Send(Notices.ShowBubble, message);
-        }
+        var (isClosed, isLogon) = (response.ErrorCode == Response.ServerClosed, response.ActionCode == MsgCode.LOGON_RQ);
+        var isForgotten = response.ErrorCode == Response.LogonIsOver && !isLogon;
+        if (isClosed) response.ErrorMsg = "服务器未开启";
+        if (isForgotten) response.ErrorMsg = Disconnected;
+        // Whoever was in the game is back at the title in a moment, and reads it there.
+        if (isClosed && !(isLogon && Scene.Name == Config.SceneName.main)) ShowServerClosed();
+        else if (!isLogon && response.ErrorMsg is { } message) GM.facade.Send(Notices.ShowBubble, message);
 
         Log.Info($"返回错误消息：{response.ErrorMsg} {response.ErrorCode}");
         switch (response.ActionCode)
         {
-            case MsgCode.LOGON_RQ: LogonRefused(null); break;
+            case MsgCode.LOGON_RQ: Session.Current.Fail(isClosed && Scene.Name != Config.SceneName.main ? null : response.ErrorMsg ?? LogonFailed); break;
             case MsgCode.SK_RQ: GM.facade.Send(Notices.GainKnightError); break;
             case MsgCode.FRIEND_RQ: GM.facade.Send(Notices.Friends, response); break;
             // In a battle the page bars would cover the pane that asked.
@@ -81,6 +89,7 @@ public sealed partial class NetManager
         }
 
         call?.errorCall?.Invoke(response);
+        if (isForgotten) SignOnAgain();
     }
 
     private void ShowServerClosed()
@@ -89,7 +98,7 @@ public sealed partial class NetManager
         dialog.GetOrAdd<DownConfirmPop>().setServerClose();
         if (Scene.Find("UI") is { } parent) ViewUtil.AddChild(parent, dialog, 0, 0);
         // In the game there is nothing to go back to but the login.
-        if (Scene.Name == Config.SceneName.main) dialog.Get<DownConfirmPop>()!.Closed.Add(ReturnToLogin);
+        if (Scene.Name == Config.SceneName.main) dialog.Get<DownConfirmPop>()!.Closed.Add(static () => Session.Current.Leave());
         CloseManager.Close(OptionFlag.JustClose);
     }
 

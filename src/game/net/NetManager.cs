@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using NetCore;
 using Orvane.Engine;
-using Orvane.Protocol;
 
 namespace Orvane;
 
@@ -13,7 +12,8 @@ public sealed partial class NetManager : Script
 {
     public const string Disconnected = "与服务器断开连接";
 
-    private const double Patience = 30;
+    /// <summary>Seconds. What has not been answered by then never will be.</summary>
+    private const double Patience = 15;
 
     private static readonly PerRun<Holder> holder = new(() => new Holder());
 
@@ -54,24 +54,8 @@ public sealed partial class NetManager : Script
         Instance.Transmit(new NetCall(request, secCallBack, errorCallback));
 
     /// <summary>Sends a request whose answer holds a record of that kind.</summary>
-    public static void Send<T>(Request request, Action<T?> ok, Action? error = null) => Send(
-        request,
-        reply =>
-        {
-            T? body;
-            try
-            {
-                body = SerializerExtension.Deserialize<T>(reply.Body);
-            }
-            catch (ProtocolException)
-            {
-                error?.Invoke();
-                return;
-            }
-
-            ok(body);
-        },
-        _ => error?.Invoke());
+    public static void Send<T>(Request request, Action<T?> ok, Action? error = null) =>
+        Send(request, reply => ok(SerializerExtension.Deserialize<T>(reply.Body)), _ => error?.Invoke());
 
     /// <summary>Nobody waits any more. What is still on its way keeps its place, so that later answers find theirs.</summary>
     public void DropCallbacks()
@@ -87,6 +71,7 @@ public sealed partial class NetManager : Script
         MessageCenter.HandleMessages();
         UUPack.OnUpdate();
         GiveUpOld();
+        Session.Current.Step();
     }
 
     protected override void Destroyed()
@@ -138,6 +123,23 @@ public sealed partial class NetManager : Script
         Ended.Call((call.Request, outcome));
     }
 
+    /// <summary>The line is of no use any more: everybody hears that it is lost, and the session makes another.</summary>
+    private void SignOnAgain()
+    {
+        NetCoreClient.End();
+        OnStatusEvent(NetCoreStatus.DIS_CONNECTED);
+    }
+
+    /// <summary>Nobody needs the line any more, nor anything that was still planned.</summary>
+    internal void HangUp()
+    {
+        CloseManager.option = OptionFlag.None;
+        NetCoreClient.End();
+        FailAll();
+        StopRoutines();
+        CloseManager.EnableReconnectEffect(false, true);
+    }
+
     /// <summary>The connection is gone, and with it all answers.</summary>
     private void FailAll()
     {
@@ -148,20 +150,15 @@ public sealed partial class NetManager : Script
         isGivingUp = false;
     }
 
+    // What comes after a lost answer can't be told from it, so the line ends with it, and everything is asked anew.
     private void GiveUpOld()
     {
-        foreach (var calls in netCallDic.Values)
-        {
-            for (var i = 0; i < calls.Count; i++)
-            {
-                var call = calls[i];
-                if (call.IsAbandoned || Clock.Uptime - call.SentAt < Patience) continue;
+        if (netCallDic.Values.SelectMany(static calls => calls).FirstOrDefault(static call => Clock.Uptime - call.SentAt >= Patience) is not { } late) return;
 
-                Log.Warning($"{call.Request.Code} got no answer.");
-                Fail(call, NetOutcome.TimedOut);
-                // Whoever heard of it may have sent something new.
-                return;
-            }
-        }
+        Log.Warning($"{late.Request.Code} got no answer.");
+        GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
+        netCallDic[late.Request.Code].Remove(late);
+        Fail(late, NetOutcome.TimedOut);
+        SignOnAgain();
     }
 }

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
 using Orvane.Engine;
@@ -16,7 +15,7 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
 
     private readonly TcpClient client = new() { NoDelay = true };
     private readonly CancellationTokenSource over = new();
-    private readonly Channel<byte[]> sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<(byte[] Frame, Action IsSent)> sending = Channel.CreateUnbounded<(byte[], Action)>(new UnboundedChannelOptions { SingleReader = true });
     private volatile bool isOpen;
     private volatile bool isForgotten;
     private Task running = Task.CompletedTask;
@@ -37,7 +36,11 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
 
     public void Send(byte[] frame)
     {
-        if (!isOpen || !sending.Writer.TryWrite(frame)) throw new IOException("There is no connection to the game server.");
+        var isSent = Traffic.Call();
+        if (isOpen && sending.Writer.TryWrite((frame, isSent))) return;
+
+        isSent();
+        throw new IOException("There is no connection to the game server.");
     }
 
     /// <summary>Closes the connection; the closed event follows.</summary>
@@ -76,6 +79,7 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
         await over.CancelAsync().ConfigureAwait(false);
         client.Dispose();
         await writing.ConfigureAwait(false);
+        while (sending.Reader.TryRead(out var unsent)) unsent.IsSent();
         Tell(closed);
         isTold();
     }
@@ -86,10 +90,8 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
         patience.CancelAfter(LongestConnect);
         try
         {
-            var addresses = await Dns.GetHostAddressesAsync(address, patience.Token).ConfigureAwait(false);
-            if (addresses.Length == 0) return false;
-
-            await client.ConnectAsync(addresses[0], port, patience.Token).ConfigureAwait(false);
+            // All addresses of the name, one after the other.
+            await client.ConnectAsync(address, port, patience.Token).ConfigureAwait(false);
             return true;
         }
         catch (Exception error) when (error is SocketException or OperationCanceledException or ArgumentException)
@@ -133,8 +135,17 @@ internal sealed class TcpLink(Action connected, Action failed, Action<Frame> rec
         try
         {
             var stream = client.GetStream();
-            await foreach (var frame in sending.Reader.ReadAllAsync(over.Token).ConfigureAwait(false))
-                await stream.WriteAsync(frame, over.Token).ConfigureAwait(false);
+            await foreach (var (frame, isSent) in sending.Reader.ReadAllAsync(over.Token).ConfigureAwait(false))
+            {
+                try
+                {
+                    await stream.WriteAsync(frame, over.Token).ConfigureAwait(false);
+                }
+                finally
+                {
+                    isSent();
+                }
+            }
         }
         catch (Exception error) when (error is IOException or OperationCanceledException or ObjectDisposedException or InvalidOperationException)
         {

@@ -28,7 +28,7 @@ public static class Traffic
         Interlocked.Exchange(ref counts.Value.FramesReceived, 0);
     }
 
-    /// <summary>Connects and web requests whose outcome has not been handed to the main thread yet.</summary>
+    /// <summary>Connects, ends and web requests whose outcome has not been handed to the main thread yet, and frames that have not been written.</summary>
     public static long OpenCalls => Interlocked.Read(ref counts.Value.OpenCalls);
 
     internal static void Sent() => Interlocked.Increment(ref counts.Value.FramesSent);

@@ -1,6 +1,4 @@
-using System.Collections;
 using System.Globalization;
-using NetCore;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -19,14 +17,13 @@ public sealed class LoginMediator : Mediator
     public const bool isTest = false;
 
     private const string CurrentVersion = "1.0.1";
-    private const float Patience = 10;
 
     private static readonly PerRun<Road> road = new(() => new Road());
 
     public LoginMediator() : base(NAME)
     {
         On(Notices.Login, account => Login(account.Account, account.PassWord, account.OpenDev));
-        On(Notices.SdkLogin, account => AskVersion(Begin(), account.Account, account.PassWord));
+        On(Notices.SdkLogin, account => AskVersion(Session.Current.Begin(), account.Account, account.PassWord));
         Log.Info("LoginMediator Initial");
     }
 
@@ -36,9 +33,6 @@ public sealed class LoginMediator : Mediator
     {
         public string? Address;
         public int Port;
-        public int Try;
-        public double Until;
-        public Routine? Watch;
     }
 
     /// <summary>The game server of the last login; a lost connection is made again to it.</summary>
@@ -46,21 +40,18 @@ public sealed class LoginMediator : Mediator
 
     public static int lastPort { get => road.Value.Port; set => road.Value.Port = value; }
 
-    /// <summary>A login has begun and has neither reached the game nor failed.</summary>
-    internal static bool IsUnderWay => road.Value.Watch is { IsDone: false };
-
     /// <summary>Signs on with an account of the game's own.</summary>
     public static void Login(string username, string pwd, string? openDev)
     {
         var account = username.Trim();
         var channel = string.IsNullOrEmpty(openDev) ? DefalutplatformName : openDev;
-        var number = Begin();
+        var number = Session.Current.Begin();
         GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.Start);
         Config.PersistentData_platformName.Set(channel);
         Log.Info($"{account} {channel}");
         UUPack.DoLogin(account, pwd, channel, (success, errorCode) =>
         {
-            if (number != road.Value.Try) return;
+            if (!Session.Current.IsAt(number)) return;
 
             if (success)
             {
@@ -78,23 +69,9 @@ public sealed class LoginMediator : Mediator
         }, pwd.Length == 0 ? KnownAccounts.TokenOf(account) : "");
     }
 
-    /// <summary>The player is in the game: nobody watches the login any more.</summary>
-    internal static void Entered() => Begin(watch: false);
-
-    /// <summary>Ends a try without success, and gives the player a screen that can be used.</summary>
-    /// <param name="why">What the player is told; none when he has been told.</param>
-    internal static void GiveBack(string? why)
+    /// <summary>The player gets a screen of the title that can be used.</summary>
+    internal static void GiveBack()
     {
-        Begin(watch: false);
-        GameManager.Instance.StopEntering();
-        if (NetManager.Exists)
-        {
-            // A line that is left open would be made again by itself once the server drops it.
-            NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
-            NetManager.Instance.CloseManager.EnableReconnectEffect(false, true);
-        }
-
-        if (why is not null) GM.facade.Send(Notices.ShowBubble, why);
         if (PlatformName.isAppLoginUI)
         {
             if (Scene.Find<LoginUI>() is null) LoginEnterTip.CreateLoginPage();
@@ -113,29 +90,10 @@ public sealed class LoginMediator : Mediator
         GM.facade.Send(Notices.LoginWaiting, Config.Notification.StateType.End);
     }
 
-    /// <returns>The number of the try that begins.</returns>
-    private static int Begin(bool watch = true)
-    {
-        var now = road.Value;
-        now.Watch?.Stop();
-        now.Until = Clock.Uptime + Patience;
-        if (watch) now.Watch = NetManager.Instance.StartRoutine(Watch());
-        return ++now.Try;
-    }
-
-    // The account server and the game server have their time each.
-    private static IEnumerator Watch()
-    {
-        while (Clock.Uptime < road.Value.Until) yield return null;
-
-        Log.Info("登录超时");
-        GiveBack("登录超时");
-    }
-
     private static void AskVersion(int number, string account, string secret) => UUPack.DoVersion(
         "qv", (UUPackSettings.Instance?.openDev ?? OpenDev.Qv).ToString().ToLowerInvariant(), info =>
         {
-            if (number != road.Value.Try) return;
+            if (!Session.Current.IsAt(number)) return;
 
             if (info is null)
             {
@@ -164,7 +122,6 @@ public sealed class LoginMediator : Mediator
         }
 
         GM.isEvaluating = true;
-        (lastAddr, lastPort) = (address, port);
         if (!ThirdPlatformManager.isThirdPlatForm)
         {
             KnownAccounts.Use(username.Trim(), pwd);
@@ -172,13 +129,10 @@ public sealed class LoginMediator : Mediator
 
         ViewUtil.setLoginCache(Config.ReadOnly_serverNO, server.ServerNo ?? "");
         ViewUtil.setLoginCache(Config.ReadOnly_serverName, server.ServerName ?? "");
-        road.Value.Until = Clock.Uptime + Patience;
-        // What was decided about the last connection does not hold for this one.
-        NetManager.Instance.CloseManager.option = OptionFlag.None;
-        NetCoreClient.Connect(address, port);
+        Session.Current.Connect(address, port);
     }
 
-    private static void End(ResultType result) => GiveBack(result switch
+    private static void End(ResultType result) => Session.Current.Fail(result switch
     {
         ResultType.ServerClosed => "服务器暂未开启",
         ResultType.LowVersion => "游戏版本过低",

@@ -76,15 +76,7 @@ public sealed partial class PlatformSDK : Script
         GM.SwitchAccountDontRelogin = false;
         GM.SwitchAccountSkipVesCheck = true;
         ASPNoticePop.DontShowOnce = true;
-        if (NetManager.Exists)
-        {
-            NetManager.Instance.CloseManager.Close(OptionFlag.JustClose);
-            NetManager.Instance.ReturnToLogin();
-        }
-        else
-        {
-            Scene.Load(Config.SceneName.Login);
-        }
+        Session.Current.Leave(isAnew: true);
     }
 
     /// <summary>Hands an account to the login.</summary>
@@ -114,7 +106,7 @@ public sealed partial class PlatformSDK : Script
         }
 
         state.Value.InitTries = 0;
-        LoginMediator.GiveBack("连接服务器失败");
+        Session.Current.Fail("连接服务器失败");
     }
 
     public void platformLoginSuccess(string message)
@@ -210,7 +202,7 @@ public sealed partial class PlatformSDK : Script
     {
         var wasRefresh = GM.SwitchAccountDontRelogin;
         GM.SwitchAccountDontRelogin = false;
-        if (!wasRefresh) LoginMediator.GiveBack(why);
+        if (!wasRefresh) Session.Current.Fail(why);
     }
 }
 

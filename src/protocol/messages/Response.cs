@@ -4,6 +4,12 @@ using MessagePack;
 [MessagePackObject]
 public sealed class Response
 {
+    /// <summary>The game server doesn't know who asks: she has to sign on again.</summary>
+    public const int LogonIsOver = 1;
+
+    /// <summary>The game server could not keep the change. It may be able to later.</summary>
+    public const int NotKept = 4;
+
     /// <summary>The game server is closed for the time being.</summary>
     public const int ServerClosed = 998;
 

@@ -34,7 +34,7 @@ public sealed class ConnectionTests : IDisposable
     [InlineData(new byte[] { 0, 0, 0, 1, 0, 0 })]
     [InlineData(new byte[] { 0x7F, 0xFF, 0xFF, 0xFF, 0, 0 })]
     [InlineData(new byte[] { 0, 0, 1, 0, 0, 101, 1, 2, 3 })]
-    public void A_broken_stream_ends_the_connection_and_the_client_tries_once_more(byte[] stream)
+    public void A_broken_stream_ends_the_connection_and_the_client_makes_another(byte[] stream)
     {
         peer.Connect();
         peer.Send(stream);
@@ -78,21 +78,51 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public void A_late_answer_shifts_nothing()
+    public void A_request_without_an_answer_ends_the_connection_and_spoils_nothing()
     {
         peer.Connect();
         var heard = new List<string>();
         NetManager.Send(new ActivityRQ(), _ => heard.Add("late"), _ => heard.Add("given up"));
-        peer.Read();
-        peer.Run.Step(31);
-        Assert.Equal(["given up"], heard);
-
-        NetManager.Send(new ActivityRQ(), _ => heard.Add("next"));
-        peer.Reply(MsgCode.ACTIVITY_RQ);
-        peer.Reply(MsgCode.ACTIVITY_RQ);
-
+        peer.Run.Step(1);
+        NetManager.Send(new TaskRQ(), _ => heard.Add("late"), _ => heard.Add("lost"));
         peer.Until(() => heard.Count == 2);
-        Assert.Equal(["given up", "next"], heard);
+        Assert.Equal(["given up", "lost"], heard);
+        Assert.Equal([LoadingManager.TooLong], peer.Bubbles);
+
+        peer.Accept();
+        peer.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        NetManager.Send(new ActivityRQ(), _ => heard.Add("next"));
+        peer.Read();
+        peer.Reply(MsgCode.ACTIVITY_RQ);
+        peer.Until(() => heard.Contains("next"));
+    }
+
+    [Fact]
+    public void An_answer_that_can_not_be_read_is_a_refusal()
+    {
+        peer.Connect();
+        var heard = new List<string>();
+        NetManager.Send<List<int>>(new ActivityRQ(), _ => heard.Add("answered"), () => heard.Add("refused"));
+        NetManager.Send(new MoodRQ(), _ => heard.Add("answered"), _ => heard.Add("refused, too"));
+        peer.Reply(MsgCode.ACTIVITY_RQ, "no list");
+        peer.Reply(MsgCode.MOOD_RQ, "no mood");
+        peer.Until(() => heard.Count == 2);
+
+        Assert.Equal(["refused", "refused, too"], heard);
+        Assert.Equal(2, peer.Lines.Count(static line => line.StartsWith("Error", StringComparison.Ordinal)));
+        Assert.Equal(2, peer.Bubbles.Count);
+    }
+
+    [Fact]
+    public void Who_is_not_known_any_more_signs_on_again()
+    {
+        peer.Connect();
+        var isRefused = false;
+        NetManager.Send(new TaskRQ(), null, _ => isRefused = true);
+        peer.Reply(MsgCode.TASK_RQ, success: false, error: "登录已失效", errorCode: Response.LogonIsOver);
+
+        peer.Accept();
+        Assert.True(isRefused);
     }
 
     [Fact]
@@ -127,12 +157,13 @@ public sealed class ConnectionTests : IDisposable
         var heard = new List<string>();
         var request = new MoodRQ();
         LoadingManager.Show(Notices.Mood, mood => heard.Add($"mood {mood}"), request, () => heard.Add("ended"));
+        LoadingManager.Show(Notices.Mood, mood => heard.Add($"mood {mood}"), request, () => heard.Add("ended, too"));
         request.Send();
         peer.Read();
         peer.Reply(MsgCode.MOOD_RQ, success: false);
         peer.Until(() => heard.Count > 0);
 
-        Assert.Equal(["ended"], heard);
+        Assert.Equal(["ended", "ended, too"], heard);
         Assert.False(LoadingManager.Instance!.IsWaiting);
     }
 
@@ -156,9 +187,7 @@ public sealed class ConnectionTests : IDisposable
     {
         Log.Enabled = true;
         UUPack.T_Token = "token-of-the-account";
-        peer.Connect();
-        peer.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = 0, Client = new Client { SessionId = "session-of-the-player" } });
-        peer.Until(() => peer.Bubbles.Count > 0);
+        peer.Connect(new LogonRP { Result = 0, Client = new Client { SessionId = "session-of-the-player" } });
 
         Assert.DoesNotContain(peer.Lines, line => line.Contains("token-of", StringComparison.Ordinal) || line.Contains("session-of", StringComparison.Ordinal));
     }

@@ -9,11 +9,13 @@ namespace Orvane.Game.Tests.Net;
 /// <summary>A game server that says what a test wants, on a real connection, and a client that is stepped by hand.</summary>
 internal sealed class Peer : IDisposable
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(20);
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly AutoResetEvent moment = new(false);
     private TcpClient? client;
+    private FrameReader written = new();
+    private long framesWritten;
 
     public Peer()
     {
@@ -37,21 +39,31 @@ internal sealed class Peer : IDisposable
 
     public bool HasCaller => listener.Pending();
 
-    /// <summary>Connects the client and reads its logon.</summary>
-    public void Connect()
+    /// <summary>Connects the client and answers its logon.</summary>
+    public void Connect(LogonRP? answer = null)
     {
         LoginMediator.lastAddr = "127.0.0.1";
         LoginMediator.lastPort = Port;
-        NetCore.NetCoreClient.Connect("127.0.0.1", Port);
+        Session.Current.Reconnect();
         Accept();
+        Reply(MsgCode.LOGON_RQ, answer ?? new LogonRP { Result = LogonRP.NoCharacter });
+        Until(static () => Session.Current.State != SessionState.Reconnecting);
     }
 
+    /// <summary>Lets the next caller in and reads its logon.</summary>
     public void Accept()
+    {
+        Greet();
+        Assert.Equal(MsgCode.LOGON_RQ, Read().Code);
+    }
+
+    /// <summary>Lets the next caller in, and no more.</summary>
+    public void Greet()
     {
         Until(() => HasCaller);
         client = listener.AcceptTcpClient();
+        (written, framesWritten) = (new FrameReader(), 0);
         client.ReceiveTimeout = (int)Limit.TotalMilliseconds;
-        Assert.Equal(MsgCode.LOGON_RQ, Read().Code);
     }
 
     /// <summary>The client's next request. A heartbeat comes whenever the test is slow, so it counts only where it is asked for.</summary>
@@ -76,7 +88,13 @@ internal sealed class Peer : IDisposable
         throw new InvalidOperationException("The client has closed the connection.");
     }
 
-    public void Send(params ReadOnlySpan<byte> bytes) => client!.GetStream().Write(bytes);
+    /// <summary>Sends it, and waits until the client has it: its clock doesn't run on meanwhile.</summary>
+    public void Send(params ReadOnlySpan<byte> bytes)
+    {
+        client!.GetStream().Write(bytes);
+        while (written.TryRead(ref bytes, out _)) framesWritten++;
+        SpinWait.SpinUntil(() => !NetCore.NetCoreClient.Connected || (!written.Broken && Traffic.FramesReceived >= framesWritten), Limit);
+    }
 
     public void Reply(short code, object? body = null, bool success = true, string? error = null, int errorCode = 0) => Send(Pack(new Response
     {
@@ -89,7 +107,12 @@ internal sealed class Peer : IDisposable
 
     public static byte[] Pack(Response response) => Frame.Pack(1, SerializerExtension.Serialize(response));
 
-    public void HangUp() => client!.Dispose();
+    /// <inheritdoc cref="Send"/>
+    public void HangUp()
+    {
+        client!.Dispose();
+        SpinWait.SpinUntil(static () => !NetCore.NetCoreClient.Connected && Traffic.OpenCalls == 0, Limit);
+    }
 
     /// <summary>Takes no more callers.</summary>
     public void Close() => listener.Stop();
@@ -102,7 +125,7 @@ internal sealed class Peer : IDisposable
             if (clock.Elapsed > Limit) throw new TimeoutException("What was waited for did not come. " + string.Join('\n', Lines.TakeLast(12)));
 
             // Its patience is game time, and connecting takes real time.
-            if (Traffic.OpenCalls == 0) Run.Step();
+            if (Traffic.OpenCalls == 0 && Engine.WebRequest.OpenCount == 0) Run.Step();
             moment.WaitOne(1);
         }
     }

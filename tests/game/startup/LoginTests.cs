@@ -81,7 +81,6 @@ public sealed class LoginTests : IDisposable
                 // Both arrive before the client's next frame.
                 server.Reply(MsgCode.LOGON_RQ, success: false, error: message);
                 server.HangUp();
-                SpinWait.SpinUntil(static () => !NetCore.NetCoreClient.Connected);
                 break;
             case "strange":
                 server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = 7 });
@@ -101,6 +100,75 @@ public sealed class LoginTests : IDisposable
         Assert.Equal([message], server.Bubbles);
         Assert.Equal(Config.SceneName.Login, Scene.Name);
         Assert.False(moment != "before" && moment != "after" && server.HasCaller);
+    }
+
+    [Theory]
+    [InlineData("is silent", false)]
+    [InlineData("hangs up", false)]
+    [InlineData("refuses", false)]
+    [InlineData("sends rubbish", false)]
+    [InlineData("is silent", true)]
+    [InlineData("hangs up", true)]
+    [InlineData("refuses", true)]
+    [InlineData("sends rubbish", true)]
+    [InlineData("hangs up after each logon", true)]
+    public void A_server_that_does_not_let_her_in_leads_back_to_the_title(string manner, bool isInGame)
+    {
+        ShowTitle(isKnown: true);
+        if (isInGame)
+        {
+            TapTitle();
+            server.Accept();
+            server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+            server.Until(static () => Session.Current.State == SessionState.Playing);
+            server.Run.Step(12);
+        }
+
+        if (manner == "refuses") server.Close();
+        if (isInGame) server.HangUp();
+        else TapTitle();
+        var (began, callers) = (Clock.Uptime, 0);
+        server.Until(() =>
+        {
+            if (manner != "refuses" && server.HasCaller)
+            {
+                callers++;
+                Receive(manner);
+            }
+
+            return server.Bubbles.Count > 0;
+        });
+
+        Assert.InRange(Clock.Uptime - began, 0, 15);
+        Assert.InRange(callers, 0, 5);
+        server.Run.Step(15);
+        Assert.Single(server.Bubbles);
+        Assert.True(isInGame ? Title.IsOpen : Scene.Find<TavroLogin>() is { Interactive: true });
+        Assert.Null(Scene.Find("ReconnectPop(Clone)"));
+        Assert.False(manner != "refuses" && server.HasCaller);
+    }
+
+    [Fact]
+    public void A_server_that_comes_back_finds_the_player_where_she_was()
+    {
+        ShowTitle(isKnown: true);
+        TapTitle();
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        server.Until(static () => Session.Current.State == SessionState.Playing);
+        server.HangUp();
+        for (var i = 0; i < 4; i++)
+        {
+            server.Greet();
+            server.HangUp();
+        }
+
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        server.Until(static () => Session.Current.State == SessionState.Playing);
+        Assert.Equal(Config.SceneName.main, Scene.Name);
+        Assert.Null(Scene.Find("ReconnectPop(Clone)"));
+        Assert.Empty(server.Bubbles);
     }
 
     [Fact]
@@ -253,6 +321,25 @@ public sealed class LoginTests : IDisposable
         Runtime.PostTo("PlatformSDK", "platformSwitchSuccess", "u2_secret");
         server.Until(static () => !NetCore.NetCoreClient.Connected);
         server.Until(static () => Title.IsOpen);
+    }
+
+    private void Receive(string manner)
+    {
+        server.Greet();
+        switch (manner)
+        {
+            case "hangs up":
+                server.HangUp();
+                break;
+            case "sends rubbish":
+                server.Send(0xFF, 0xFF, 0xFF, 0xFF, 0, 0);
+                break;
+            case "hangs up after each logon":
+                server.Read();
+                server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+                server.HangUp();
+                break;
+        }
     }
 
     private static string Servers(int port) => string.Create(CultureInfo.InvariantCulture,

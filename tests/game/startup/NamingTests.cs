@@ -12,7 +12,6 @@ public sealed class NamingTests
         Types.Register(typeof(GM).Assembly);
         Scene.Load(Config.SceneName.main);
         server.Connect();
-        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
         server.Until(static () => Scene.Find("UI") is not null && !GameManager.HasCharacter);
         PageManager.StartCreate();
         server.Until(static () => Scene.Find<CreatePlayerUI>() is { Interactive: true });

@@ -9,7 +9,7 @@ namespace Orvane;
 public sealed class LoadingManager : BaseGO
 {
     private const float Patience = 30;
-    private const string TooLong = "网络有点慢，请稍后再试";
+    internal const string TooLong = "网络有点慢，请稍后再试";
 
     private static readonly PerRun<Holder> holder = new(() => new Holder());
 
@@ -102,16 +102,12 @@ public sealed class LoadingManager : BaseGO
 
     private void Answered((Request Request, NetOutcome Outcome) end)
     {
-        if (waits.Find(wait => wait.Request == end.Request) is not { } wait) return;
-
-        if (end.Outcome != NetOutcome.Answered || wait.Receiver is null)
+        foreach (var wait in waits.FindAll(wait => wait.Request == end.Request))
         {
-            End(wait);
-            return;
+            wait.IsAnswered = end.Outcome == NetOutcome.Answered && wait.Receiver is not null;
+            if (!wait.IsAnswered) End(wait);
+            else if (wait.Heard is not null) Succeed(wait);
         }
-
-        wait.IsAnswered = true;
-        if (wait.Heard is not null) Succeed(wait);
     }
 
     private void Succeed(Wait wait)
