@@ -24,6 +24,25 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_whose_start_was_not_heard_is_paid_for_once()
+    {
+        var caller = world.Player();
+        var stamina = caller.Player.Power;
+        var battle = new PlayedBattle(caller, world, 1).Start();
+        var (code, left) = (battle.Code, caller.Player.Power);
+        Assert.True(left < stamina);
+
+        caller.Connect();
+        caller.Enter();
+        Assert.Equal((code, left), (battle.Start().Code, caller.Player.Power));
+
+        // Once something has happened in it, another one costs again.
+        battle.ReachGoal();
+        Assert.NotEqual(code, battle.Start().Code);
+        Assert.Equal(left - (stamina - left), caller.Player.Power);
+    }
+
+    [Fact]
     public void A_defeat_keeps_the_best_score_but_neither_stars_nor_level()
     {
         var caller = world.Player();

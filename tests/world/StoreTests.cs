@@ -26,13 +26,14 @@ public sealed class StoreTests : IDisposable
         var pages = world.Host.Do(static store => store.Ask("pragma page_count"));
         world.Host.Do(store => store.Ask($"pragma max_page_count = {pages}"));
 
-        Assert.ThrowsAny<IOException>(() => caller.Ask(new CreatePlayerRQ { PlayerName = "小兰", PlayerFace = new string('x', 4000) }));
+        for (var i = 0; i < 3; i++)
+            Assert.Equal(Response.NotKept, caller.Ask(new CreatePlayerRQ { PlayerName = "小兰", PlayerFace = new string('x', 4000) }).ErrorCode);
+        lock (world.Log) Assert.Single(world.Log, static line => line.StartsWith("Changes could not be kept", StringComparison.Ordinal));
 
         // Who needs no more room plays on, and with more room all is well.
         using var other = new Caller(() => world.Host.GamePort, token, code);
         Assert.Equal("青禾", other.Enter().Player.PlayerName);
         world.Host.Do(static store => store.Ask("pragma max_page_count = 100000"));
-        caller.Connect();
         Assert.Equal(("小兰", 100), caller.Enter("小兰").Player is var player ? (player.PlayerName, player.Money) : default);
     }
 

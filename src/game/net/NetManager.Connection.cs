@@ -61,6 +61,8 @@ public sealed partial class NetManager
         var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
         Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
         var isFirst = Session.Current.State == SessionState.SigningOn;
+        var unheard = doubt;
+        doubt = null;
         switch (logon?.Result)
         {
             case LogonRP.NoCharacter:
@@ -82,7 +84,10 @@ public sealed partial class NetManager
                 PlatformSDK.ReportLogin(client);
                 Session.Current.Succeed();
                 ResultPost.SendKept();
-                if (!isFirst) GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                if (isFirst) break;
+
+                GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;
             default:
                 Session.Current.Fail(LogonFailed);

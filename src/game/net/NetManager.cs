@@ -19,6 +19,7 @@ public sealed partial class NetManager : Script
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
     private bool isGivingUp;
+    private string? doubt;
 
     private sealed class Holder
     {
@@ -79,6 +80,15 @@ public sealed partial class NetManager : Script
         NetCoreClient.End();
         holder.Value.Instance = null;
     }
+
+    /// <summary>What a player should know who paid for something and never heard whether she got it.</summary>
+    private static string? DoubtOf(Request request) => request switch
+    {
+        BattleRQ { Type: BattleRQ.Start } or ActivityBattleRQ { Type: ActivityBattleRQ.Start } => "刚才的战斗没有开始，再次进入不会重复扣除体力",
+        LevelItemUseRQ or LevelItemBuyRQ or BuyMoveTimesRQ or BuyPowerRQ or SkRQ or ExchangeRQ or GiftRQ or KnightSkinExchangeRQ
+            or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves } => "断线前的操作可能已经生效，请以现在显示的数量为准",
+        _ => null,
+    };
 
     // Two reports of the tower and the battle are never answered.
     private static bool HasReply(Request request) => request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
@@ -145,6 +155,7 @@ public sealed partial class NetManager : Script
     {
         var lost = netCallDic.Values.SelectMany(calls => calls).ToArray();
         netCallDic.Clear();
+        foreach (var call in lost) doubt ??= DoubtOf(call.Request);
         isGivingUp = true;
         foreach (var call in lost) Fail(call, NetOutcome.Lost);
         isGivingUp = false;

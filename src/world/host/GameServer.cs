@@ -25,17 +25,15 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         var began = Stopwatch.GetTimestamp();
         loop.Afterwards(isSafe =>
         {
-            // Of a change that could not be kept there is nothing true to say. The client connects again and finds what is.
             if (isSafe) session.ReleasePushes();
-            else session.Close();
+            else TakeBack(session, request);
         });
         var refusal = Try(() => Serve(session, request));
         if (refusal is not null && HasReply(request)) Refuse(session, request.Code, refusal);
         log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is null ? "done" : $"refused {(int)refusal.Why}")} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
     }
 
-    public void Refuse(Session session, int code, Refusal why) =>
-        Send(session, new Response { ErrorCode = (int)why.Why, ErrorMsg = why.Message, ActionCode = code, Body = Answer.Nothing });
+    public void Refuse(Session session, int code, Refusal why) => Send(session, ResponseOf(code, why));
 
     /// <summary>Credits a payment, and shows the player what it brought.</summary>
     public bool Pay(PaymentOrder order)
@@ -70,6 +68,20 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         Entrance.Begin(new Turn(realm, player, clock.Now), Accounts.CodeOf(account), name);
         Entrance.Advance(new Turn(realm, player, clock.Now), prepare, knights);
         realm.Save();
+    }
+
+    private static Response ResponseOf(int code, Refusal why) =>
+        new() { ErrorCode = (int)why.Why, ErrorMsg = why.Message, ActionCode = code, Body = Answer.Nothing };
+
+    private static byte[] Pack(Response response) =>
+        Frame.Pack(response.ActionCode == 0 ? response.CommandName : (short)response.ActionCode, SerializerExtension.Serialize(response));
+
+    /// <summary>What the request has changed could not be kept, so nothing of it has happened.</summary>
+    private static void TakeBack(Session session, Request request)
+    {
+        if (request is LogonRQ) session.Account = 0;
+        if (request is LogonRQ or CreatePlayerRQ) session.Player = 0;
+        if (HasReply(request)) session.Send(Pack(ResponseOf(request.Code, new Refusal(Refused.NotKept))));
     }
 
     private static string TypeOf(Request request) => request.GetType().GetProperty("Type")?.GetValue(request) is { } type ? $"/{type}" : "";
@@ -190,7 +202,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     private void Send(Session session, Response response)
     {
         var isPush = response.ActionCode == 0;
-        var frame = Frame.Pack(isPush ? response.CommandName : (short)response.ActionCode, SerializerExtension.Serialize(response));
+        var frame = Pack(response);
         loop.Afterwards(isSafe =>
         {
             if (!isSafe) return;

@@ -14,12 +14,13 @@ internal sealed class WorkLoop
     private readonly Channel<Action> waiting = Channel.CreateUnbounded<Action>(new UnboundedChannelOptions { SingleReader = true });
     private readonly List<Action<bool>> afterwards = [];
     private readonly Store store;
-    private readonly Action<Exception> failed;
+    private readonly Action<Exception, bool> failed;
     private readonly Task running;
     private long unfinished;
+    private bool isFailing;
 
-    /// <param name="failed">What was done could not be kept: forget it.</param>
-    public WorkLoop(Store store, Action<Exception> failed)
+    /// <param name="failed">What was done could not be kept: forget it. Tells whether that is new.</param>
+    public WorkLoop(Store store, Action<Exception, bool> failed)
     {
         (this.store, this.failed) = (store, failed);
         running = Task.Run(Run);
@@ -81,13 +82,14 @@ internal sealed class WorkLoop
                     work();
                 }
 
-                store.Commit();
+                if (store.Commit()) isFailing = false;
                 isSafe = true;
             }
             catch (Exception error)
             {
                 store.Rollback();
-                failed(error);
+                failed(error, !isFailing);
+                isFailing = true;
             }
 
             foreach (var tell in afterwards) tell(isSafe);

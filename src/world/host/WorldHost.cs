@@ -37,10 +37,10 @@ public sealed class WorldHost : IAsyncDisposable
         (this.options, this.doors, this.store, this.accounts, KeyText) = (options, doors, store, accounts, keyText);
         var (settings, clock, keys) = (options.Settings, options.Clock, SharedKeys.Read(keyText));
         var realm = new Realm(store, tables, keys, settings, options.Seed is { } seed ? new Random(seed) : new Random());
-        loop = new WorkLoop(store, error =>
+        loop = new WorkLoop(store, (error, isNew) =>
         {
             realm.Forget();
-            options.Log?.Invoke($"Changes could not be kept: {error}");
+            if (isNew) options.Log?.Invoke($"Changes could not be kept: {error}");
         });
         game = new GameServer(realm, loop, accounts, clock, options.Log);
 

@@ -24,11 +24,16 @@ internal sealed class PlayLevel : Rule<BattleRQ>
     private static Answer Start(BattleRQ request, Turn turn)
     {
         Turn.Require(int.TryParse(request.BattleCode, out var level) && level >= 1 && level <= turn.Player.MaxBattleLevel + 1, Refused.WrongData);
-        var price = int.Parse(Battles.Level(turn, level).Cost_strength!);
-        Passing.SpendStamina(turn, price);
-        DailyTasks.Count(turn, "power_cost", price);
-        var battle = turn.Me.Adventure.Battle = Battles.Open(level);
-        return Answer.Of(new BattleRP { Type = BattleRQ.Start, Result = Battles.Token(turn, battle) });
+        var adventure = turn.Me.Adventure;
+        if (!Battles.IsUntouched(adventure.Battle, level))
+        {
+            var price = int.Parse(Battles.Level(turn, level).Cost_strength!);
+            Passing.SpendStamina(turn, price);
+            DailyTasks.Count(turn, "power_cost", price);
+            adventure.Battle = Battles.Open(level);
+        }
+
+        return Answer.Of(new BattleRP { Type = BattleRQ.Start, Result = Battles.Token(turn, adventure.Battle!) });
     }
 
     private static Answer Finish(BattleRQ request, Turn turn)

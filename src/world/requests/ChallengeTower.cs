@@ -72,10 +72,14 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     {
         var floor = int.TryParse(request.BattleCode, out var level) ? tower.Levels.IndexOf(level) : -1;
         Turn.Require(floor >= 0 && (tower.IsCleared || floor == tower.Next), Refused.WrongData);
-        Passing.SpendStamina(turn, Price);
-        DailyTasks.Count(turn, "power_cost", Price);
-        tower.Battle = Battles.Open(level);
-        return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle), tower);
+        if (!Battles.IsUntouched(tower.Battle, level))
+        {
+            Passing.SpendStamina(turn, Price);
+            DailyTasks.Count(turn, "power_cost", Price);
+            tower.Battle = Battles.Open(level);
+        }
+
+        return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle!), tower);
     }
 
     private static Answer Finish(ActivityBattleRQ request, Turn turn, Tower tower)

@@ -40,6 +40,9 @@ internal static class Battles
     public static Battle Open(int level) =>
         new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level };
 
+    /// <summary>The answer to its start was lost, or the game ended before anything happened: it has been paid for.</summary>
+    public static bool IsUntouched(Battle? battle, int level) => battle is { Reward: null, GoalsReached.Count: 0 } && battle.Level == level;
+
     /// <summary>What the client needs to know of the battle, under the key that it shares with the world.</summary>
     public static string Token(Turn turn, Battle battle) => AESHelper.AesEncrypt($"{battle.Code}_{battle.Key}", turn.Realm.Keys.TokenKey)!;
 

@@ -3,9 +3,10 @@ namespace Orvane.World;
 /// <summary>Why a request is refused.</summary>
 internal enum Refused
 {
-    LogonIsOver = 1,
+    LogonIsOver = Response.LogonIsOver,
     TooOften = 2,
     WrongData = 3,
+    NotKept = Response.NotKept,
     NoCrystals = 10,
     NoGold = 11,
     NoMaterial = 12,
@@ -32,6 +33,7 @@ internal sealed class Refusal(Refused why, string? text = null) : Exception(text
     {
         Refused.LogonIsOver => "登录已失效，请重新登录",
         Refused.TooOften => "操作过于频繁",
+        Refused.NotKept => "世界没能保存这一步，请检查磁盘空间后再试",
         Refused.NoCrystals => "光耀水晶不足",
         Refused.NoGold => "奥林币不足",
         Refused.NoMaterial => "材料不足",

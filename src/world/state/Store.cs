@@ -63,12 +63,14 @@ internal sealed class Store : IDisposable
         Prepare(sql, values).ExecuteNonQuery();
     }
 
-    public void Commit()
+    /// <returns>Whether there was anything to be made safe.</returns>
+    public bool Commit()
     {
-        if (!isChanging) return;
+        if (!isChanging) return false;
 
         Run("commit");
         isChanging = false;
+        return true;
     }
 
     public void Rollback()

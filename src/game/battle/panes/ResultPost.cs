@@ -12,7 +12,7 @@ namespace Orvane;
 public static class ResultPost
 {
     private const string Kept = "battleResult";
-    private const int NotLoggedOn = 1;
+    private const float TimeBetweenTries = 30;
     private const string IsLost = "战斗结果已经记下，重新连接后就会送达";
     private const string IsRefused = "这场战斗没有被承认，进度已恢复";
     private const string IsLate = "上一场战斗的结果已送达，奖励也收好了";
@@ -103,9 +103,11 @@ public static class ResultPost
     {
         // What the player was shown in advance is taken back; a later answer brings it again.
         if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
-        if (reply.ErrorCode is 0 or NotLoggedOn)
+        if (reply.ErrorCode is 0 or Response.LogonIsOver or Response.NotKept)
         {
             GM.facade.Send(Notices.ShowBubble, IsLost);
+            // Lost with the connection it goes out after the next logon; but this one goes on.
+            if (reply.ErrorCode == Response.NotKept) NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(SendKept, TimeBetweenTries));
             return;
         }
 
