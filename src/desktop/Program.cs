@@ -1,8 +1,15 @@
 using System.Runtime.InteropServices;
+using Orvane;
 using Orvane.Desktop;
 using Orvane.Engine;
 
 using var run = Launcher.Begin();
+if (args.Contains("--debug"))
+{
+    GM.OpenDebug = true;
+    FileLog.Begin();
+}
+
 using var world = LocalWorld.Begin(args);
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
 using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);

@@ -7,7 +7,9 @@ namespace Orvane;
 public sealed class DebugInfo : Script
 {
     private const float Aside = -800;
+    private const int MostLines = 200;
 
+    private readonly Queue<string> lines = new();
     private Label? area;
 
     /// <summary>Writes a line, wherever the panel is.</summary>
@@ -18,13 +20,20 @@ public sealed class DebugInfo : Script
 
     public void addText(string text)
     {
-        if (area is not null) area.Text += text + "\n";
+        if (area is null) return;
+
+        lines.Enqueue(text + "\n");
+        if (lines.Count > MostLines) lines.Dequeue();
+        area.Text = string.Concat(lines);
     }
 
     protected override void Created()
     {
         if (!GM.OpenDebug) return;
 
+        var aids = Node.Copy(GM.asset.loadCommPrefab("DebugAids"));
+        while (aids.ChildAt(0) is { } aid) aid.SetParent(Node, keepWorld: false);
+        aids.Destroy();
         area = Node.Child<Label>("DebugInfo/ScrollView/Label");
         if (Node.Child("DebugBtn") is { } button) ViewUtil.AddClickListener(button, _ => Slide());
     }
@@ -40,7 +49,7 @@ public sealed class ExceptionClass : Script
 {
     protected override void Started() => FileLog.Begin();
 
-    private static void Throw() => throw new InvalidOperationException("This error was asked for.");
+    private void Throw() => throw new InvalidOperationException($"{Node.Name}: this error was asked for.");
 }
 
 /// <summary>Fits the main camera's field of view to the interface.</summary>

@@ -3,7 +3,9 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Writes the log into a file of the day, on a thread of its own. It runs only while debugging is switched on.</summary>
+/// <summary>
+/// Writes the log on the console, on the screen and into a file of the day, which has a thread of its own. It runs only while debugging is switched on.
+/// </summary>
 public static class FileLog
 {
     private static readonly PerRun<Channel<string>?> lines = new(() => null);
@@ -17,8 +19,10 @@ public static class FileLog
         var file = Path.Combine(folder, $"{Clock.Now:yyyy-MM-dd}.txt");
         Log.Sink = (level, text) =>
         {
-            Console.Error.WriteLine(text);
-            waiting.Writer.TryWrite($"{Clock.Now:HH:mm:ss.fff} {level}: {text}");
+            var line = $"{Clock.Now:HH:mm:ss.fff} {level}: {text}";
+            Console.Error.WriteLine(line);
+            waiting.Writer.TryWrite(line);
+            Runtime.Post(() => DebugInfo.Log(line));
         };
         _ = Task.Run(async () =>
         {

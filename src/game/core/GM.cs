@@ -67,6 +67,7 @@ public static class GM
 
     public static bool isEvaluating { get => state.Value.isEvaluating; set => state.Value.isEvaluating = value; }
 
+    /// <summary>For those who look for a fault: the log on the console, in a file and on the screen.</summary>
     public static bool OpenDebug { get => state.Value.OpenDebug; set => state.Value.OpenDebug = value; }
 
     public static string sysPlatform => state.Value.sysPlatform;
@@ -111,7 +112,7 @@ public static class GM
     {
         state.Value.sysPlatform = "Android";
         state.Value.versionPath = $"{Folders.Persistent}/{sysPlatform}/version.txt";
-        Log.Enabled = false;
+        Log.Enabled = OpenDebug;
         clickSound = true;
     }
 

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Orvane.Engine;
 using Orvane.Protocol;
 
@@ -167,7 +168,10 @@ public sealed partial class NetManager
     /// <summary>A push about the player means nothing before there is one.</summary>
     private void Push<T>(short code, Action<Client, T> action) where T : class => pushes[code] = response =>
     {
-        if (GameManager.GetPlayerData() is { } player && SerializerExtension.Deserialize<T>(response.Body) is { } body) action(player, body);
+        if (GameManager.GetPlayerData() is not { } player || SerializerExtension.Deserialize<T>(response.Body) is not { } body) return;
+
+        if (GM.OpenDebug) Log.Info($"推送{code} {JsonSerializer.Serialize(body)}");
+        action(player, body);
     };
 
     // ---- answers that concern more than the one who asked
