@@ -37,6 +37,7 @@ public sealed class Particles : Renderer, IStepped
         public float Size;
         public float Angle;
         public float Spin;
+        public float Orbit;
     }
 
     Phase IStepped.Phase => Phase.Particle;
@@ -104,6 +105,12 @@ public sealed class Particles : Renderer, IStepped
     /// <summary>Degrees a second.</summary>
     public Spread Spin { get; set; }
 
+    /// <summary>Degrees a second on a way around the object; only in its own space.</summary>
+    public Spread Orbit { get; set; }
+
+    /// <summary>Its distance from the object in shares of that at birth; from 1 to 0 it is drawn in. Only in the object's own space.</summary>
+    public Curve? ReachOverLife { get; set; }
+
     /// <summary>Turned along its flight.</summary>
     public bool Align { get; set; }
 
@@ -139,7 +146,7 @@ public sealed class Particles : Renderer, IStepped
         for (var i = 0; i < count; i++)
         {
             ref var one = ref alive[i];
-            copies.Add(new Particle(Space == ParticleSpace.World ? one.Place : Node.ToWorld(one.Place), SizeOf(one), one.Angle, ColorOf(one)));
+            copies.Add(new Particle(Space == ParticleSpace.World ? one.Place : Node.ToWorld(PlaceOf(one)), SizeOf(one), one.Angle, ColorOf(one)));
         }
 
         return copies;
@@ -177,7 +184,7 @@ public sealed class Particles : Renderer, IStepped
             var size = SizeOf(one) / 2;
             if (size <= 0) continue;
 
-            var place = Space == ParticleSpace.World ? Local(one.Place) : one.Place;
+            var place = Space == ParticleSpace.World ? Local(one.Place) : PlaceOf(one);
             var angle = Align && one.Flight != Vector2.Zero ? MathF.Atan2(one.Flight.Y, one.Flight.X) - (MathF.PI / 2) : one.Angle * Radians;
             if (angle == 0)
             {
@@ -259,7 +266,7 @@ public sealed class Particles : Renderer, IStepped
             place = origin;
         }
 
-        return new Alive { Place = place, Flight = flight, Life = Life.Draw(), Size = Size.Draw(), Angle = Turn.Draw(), Spin = Spin.Draw() };
+        return new Alive { Place = place, Flight = flight, Life = Life.Draw(), Size = Size.Draw(), Angle = Turn.Draw(), Spin = Spin.Draw(), Orbit = Orbit.Draw() };
     }
 
     private (Vector2 Place, float Away) Birthplace()
@@ -278,6 +285,12 @@ public sealed class Particles : Renderer, IStepped
             default:
                 return (Vector2.Zero, 0);
         }
+    }
+
+    private Vector2 PlaceOf(in Alive one)
+    {
+        var place = one.Place * (ReachOverLife?.At(one.Age / one.Life) ?? 1);
+        return one.Orbit == 0 ? place : Vector2.Transform(place, Matrix3x2.CreateRotation(one.Orbit * one.Age * Radians));
     }
 
     private float SizeOf(in Alive one) => one.Size * (SizeOverLife?.At(one.Age / one.Life) ?? 1);

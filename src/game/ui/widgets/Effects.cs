@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -43,6 +44,45 @@ public sealed class CommonParticleEffect : Effect
     public override void Show() => Restart();
 
     public override void Hide() => Node.Active = false;
+}
+
+/// <summary>Everything on it fades away together, and is as it was at the next showing.</summary>
+public sealed class FadingEffect : Effect
+{
+    private readonly List<(Renderer Part, float Alpha)> parts = [];
+    private Vector3 size;
+
+    /// <summary>Seconds.</summary>
+    public float duration { get; set; } = 0.45f;
+
+    /// <summary>How many times its size it has when it is gone.</summary>
+    public float growth { get; set; } = 1;
+
+    public override void Show() => Restart();
+
+    public override void Hide()
+    {
+        if (!Node.ActiveInTree || parts.Count > 0) return;
+
+        size = Node.Scale;
+        foreach (var part in Node.AllBelow<Renderer>()) parts.Add((part, part.Color.A));
+        Tween.Value(0f, share =>
+        {
+            foreach (var (part, alpha) in parts) part.Color = part.Color with { A = alpha * (1 - share) };
+            Node.Scale = size * (1 + ((growth - 1) * share));
+            if (share == 1) Node.Active = false;
+        }, 1, duration).With(Ease.Linear).Id(this).Play();
+    }
+
+    protected override void Disabled()
+    {
+        Tween.Kill(this);
+        if (parts.Count == 0) return;
+
+        Node.Scale = size;
+        foreach (var (part, alpha) in parts) part.Color = part.Color with { A = alpha };
+        parts.Clear();
+    }
 }
 
 /// <summary>Lets an animation move its effect between the layers.</summary>

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>He who steps out of the gate: first he is all light, then the light turns into his colours.</summary>
+public sealed class WarpGatePortrait : Script
+{
+    [Child("normal")] private Skeleton portrait_normal = null!;
+
+    /// <summary>Seconds of his way in, and of his way out.</summary>
+    public float duration { get; set; } = 1;
+
+    public Vector3 finalScale { get; set; } = new(42, 42, 1);
+
+    /// <summary>He nearly falls out of the gate, and swings back.</summary>
+    public Ease ease { get; set; } = Ease.OutElastic;
+
+    private Skeleton portrait => Get<Skeleton>()!;
+
+    /// <returns>Whether there is such a figure.</returns>
+    public bool SetPortrait(string code, string initialSkinName)
+    {
+        var figure = GM.asset.Orvane_loadRigAnimation(code);
+        foreach (var rig in new[] { portrait_normal, portrait })
+        {
+            (rig.Data, rig.InitialSkin) = (figure, initialSkinName);
+            rig.Initialise(overwrite: true);
+        }
+
+        portrait.UpdateNow();
+        return figure is not null;
+    }
+
+    /// <summary>What he says shows on his face.</summary>
+    public void SetFace(string? skin)
+    {
+        if (!string.IsNullOrEmpty(skin)) portrait_normal.Skin = portrait.Skin = skin;
+    }
+
+    /// <param name="skip">He is there at once.</param>
+    public Tween Appear(bool skip)
+    {
+        Tween.Kill(this);
+        Node.Scale = Vector3.Zero;
+        portrait.On = true;
+        var seconds = skip ? 0 : duration;
+        Tween.Value(() => portrait.TintColor, tint => portrait.TintColor = tint, Color.Black, seconds).Id(this).Play();
+        return Tween.Scale(Node, finalScale, seconds).With(ease).Id(this).Play();
+    }
+
+    public void Disappear()
+    {
+        Tween.Kill(this);
+        portrait.On = false;
+        Tween.Value(() => portrait_normal.Color, color => portrait_normal.Color = color, Color.Clear, duration).Id(this).Play();
+    }
+}

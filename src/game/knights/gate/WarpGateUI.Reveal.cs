@@ -1,0 +1,265 @@
+using System.Collections;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>
+/// The film of a draw: the camera goes into the gate, and somebody or something comes out of it. Whatever is missing on the way
+/// is left out, and every film ends with a page that can be used.
+/// </summary>
+public sealed partial class WarpGateUI
+{
+    private const string TutorName = "WarpGatePage";
+    private const string GoesHome = "gate-back";
+    private const float DesignedWidth = 720;
+    private const float MarkDelay = 0.25f;
+    private const float AgainDelay = 0.75f;
+
+    /// <summary>He has turned from light to a face by then, and speaks.</summary>
+    private const float SpeaksAfter = 0.55f;
+
+    [Child("gate")] private Animator gate = null!;
+    [Child("gate/heart")] private WarpGateSceneEffectManager sceneEffectManager = null!;
+    [Child("reveal/effects")] private WarpGateGainEffectManager gainEffectManager = null!;
+    [Child("reveal/entrance")] private Node entrance = null!;
+    [Child("reveal/holder/portrait")] private WarpGatePortrait portrait = null!;
+    [Child("reveal/gain")] private GainUIManager gainUIManager = null!;
+    [Child("reveal/gain/items")] private WarpGateItemsManager warpGateItemsManager = null!;
+    [Child("interact")] private PositionTween interactUITween = null!;
+    [Child("interact/top")] private PositionTween purseTween = null!;
+
+    private bool wasBackPressed;
+    private bool isSkipped;
+
+    public enum GainContentType { Item, knight, MeetAgain }
+
+    /// <summary>Seconds.</summary>
+    public float zoomInDuration { get; set; } = 1.6f;
+
+    /// <inheritdoc cref="zoomInDuration"/>
+    public float zoomOutDuration { get; set; } = 1;
+
+    public float zoomInOrthographicSize { get; set; } = 0.55f;
+
+    public int zoomInY { get; set; } = 108;
+
+    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+
+    /// <summary>A new tap anywhere, or the back key.</summary>
+    private bool IsTapped
+    {
+        get
+        {
+            var isTapped = Input.WentDown || wasBackPressed;
+            wasBackPressed = false;
+            return isTapped;
+        }
+    }
+
+    /// <summary>Shows what the gate has given. The player has it already.</summary>
+    public void StartShowGain(SkRP skrp)
+    {
+        // A draw that was made elsewhere is not shown here.
+        if (!interactive_self) return;
+
+        Enable = false;
+        wasBackPressed = false;
+        GM.clickSound = false;
+        TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.StartGain);
+        StartRoutine(Show(Gain.Of(skrp)));
+    }
+
+    private IEnumerator Show(Gain gain)
+    {
+        try
+        {
+            gain.MakeReady();
+            GM.sound.Play(gain.Sound);
+            isSkipped = false;
+            var zoom = ZoomIn();
+            yield return Skippable(() => !zoom.IsPlaying);
+            if (isSkipped)
+            {
+                KillAllTweenAndSkipRoomIn();
+                gainEffectManager.ClearAllGainEffect();
+                GM.sound.StopEffect(gain.Sound);
+            }
+
+            if (gain.Kind != GainContentType.Item) yield return ShowKnight(gain);
+            if (gain.Kind == GainContentType.MeetAgain) yield return ShowMeetAgain();
+            if (gain.Kind != GainContentType.knight) yield return ShowItem(gain);
+            do yield return null;
+            while (!IsTapped);
+        }
+        finally
+        {
+            TakeDown(gain);
+            EndShowGain();
+        }
+    }
+
+    /// <summary>Waits for something, but not longer than until the player taps: then that and all that belongs to it is there at once.</summary>
+    private IEnumerator Skippable(Func<bool> isOver)
+    {
+        while (!isSkipped && !isOver())
+        {
+            yield return null;
+            isSkipped |= IsTapped;
+        }
+    }
+
+    // ---- the camera
+
+    private Tween ZoomIn()
+    {
+        interactUITween.PlayForward();
+        purseTween.PlayForward();
+        gate.Fire("Gather");
+        gainEffectManager.ShowDisposable(WarpGateGainEffectManager.DisposableType.PolarLight);
+        gainEffectManager.ShowDisposable(WarpGateGainEffectManager.DisposableType.Twist);
+        return MoveCamera(zoomInOrthographicSize, zoomInY, zoomInDuration);
+    }
+
+    private Tween ZoomOut()
+    {
+        interactUITween.PlayReverse();
+        purseTween.PlayReverse();
+        gate.Fire("Back");
+        return MoveCamera(iPhoneX.isiPhoneX() ? iPhoneX.TallSize : 1, 0, zoomOutDuration);
+    }
+
+    private void KillAllTweenAndSkipRoomIn()
+    {
+        Tween.Kill(this);
+        if (Camera.Main is { } camera) (camera.Size, camera.Node.Y) = (zoomInOrthographicSize, zoomInY);
+    }
+
+    private Tween MoveCamera(float size, float height, float seconds)
+    {
+        Tween.Kill(this);
+        var camera = Camera.Main!;
+        Tween.Value(() => camera.Size, value => camera.Size = value, size, seconds).With(Ease.InOutSine).Id(this).Play();
+        return Tween.Y(camera.Node, height, seconds).With(Ease.InOutSine).Id(this).Play();
+    }
+
+    // ---- somebody
+
+    private IEnumerator ShowKnight(Gain gain)
+    {
+        gainEffectManager.ShowDisposable(WarpGateGainEffectManager.DisposableType.GainBloom);
+        gainEffectManager.ShowDurative(gain.Ground);
+        ShowEntrance(gain.Entrance);
+        Main?.BGFadeOut();
+        if (gain.Line is { } line) StartRoutine(Speak(line));
+        if (portrait.SetPortrait(gain.SkinCode, Config.SkinName_Face0)) yield return portrait.Appear(isSkipped);
+
+        gainUIManager.SetName(gain.Knight?.Knight_name);
+        gainUIManager.SetSkinName(gain.Skin?.Skin_name);
+        gainUIManager.SetProperty(gain.Knight?.Diagrams_type ?? 0);
+        var banner = gainUIManager.ShowGainUI(isSkipped);
+        while (banner.On) yield return null;
+
+        gainUIManager.ShowQuality(gain.Quality, MarkDelay);
+        foreach (var effect in gain.MarkEffects) gainEffectManager.ShowDisposable(effect, MarkDelay);
+        if (gain.Kind == GainContentType.knight && !isSkipped) yield return Yielders.GetWaitForSeconds(gain.Quality == GainUIManager.QualityType.N ? 0.6f : 1.6f);
+    }
+
+    private void ShowEntrance(string path)
+    {
+        if (!AssetManager.Has<Node>(path) || GM.asset.loadEffPrefab(path) is not { } template) return;
+
+        var effect = template.Copy();
+        effect.SetParent(entrance, keepWorld: false);
+        effect.Active = true;
+    }
+
+    /// <summary>His voice comes with him, his words when he has a face.</summary>
+    private IEnumerator Speak(RuleConf_daily_dialogue line)
+    {
+        var (text, face, _) = DialogueMarks.Take(line.Content ?? "");
+        if (!string.IsNullOrEmpty(line.Sound)) GM.sound.PlayEffect(line.Sound, volume: Config.PersistData_dialogueVolume.Get());
+        if (!isSkipped) yield return Yielders.GetWaitForSeconds(SpeaksAfter);
+
+        portrait.SetFace(face ?? line.Face);
+        gainUIManager.Say(text);
+    }
+
+    private IEnumerator ShowMeetAgain()
+    {
+        isSkipped = false;
+        var begins = Clock.ExactTime + AgainDelay;
+        yield return Skippable(() => Clock.ExactTime >= begins);
+
+        gainUIManager.EndLine();
+        var strip = gainUIManager.ShowMeetAgain(isSkipped);
+        yield return Skippable(() => !strip.On);
+        if (isSkipped) strip.SetToFinal();
+
+        var way = gainUIManager.TransMeetAgain(isSkipped);
+        yield return Skippable(() => !way.On);
+        if (isSkipped) way.SetToFinal();
+    }
+
+    // ---- something
+
+    private IEnumerator ShowItem(Gain gain)
+    {
+        var isThere = false;
+        gainEffectManager.ShowDurative(WarpGateGainEffectManager.DurativeType.GainItem);
+        warpGateItemsManager.SetItems(gain.ItemCodes, gain.ItemCounts);
+        if (!isSkipped)
+        {
+            warpGateItemsManager.Show(skip: false, () => isThere = true);
+            yield return Skippable(() => isThere);
+        }
+
+        if (isThere) yield break;
+
+        GM.sound.StopEffect(gain.Sound);
+        warpGateItemsManager.Show(skip: true);
+    }
+
+    // ---- the end
+
+    private void TakeDown(Gain gain)
+    {
+        if (gain.Kind != GainContentType.Item)
+        {
+            gainEffectManager.HideDurative(gain.Ground);
+            foreach (var effect in entrance.AllBelow<Effect>()) effect.Hide();
+            portrait.Disappear();
+            gainUIManager.HideGainUI();
+            gainUIManager.HideQuality(gain.Quality);
+            gainUIManager.HideMeetAgain();
+            gainUIManager.EndLine();
+            GM.sound.Play(GoesHome);
+        }
+
+        if (gain.Kind != GainContentType.knight)
+        {
+            gainEffectManager.HideDurative(WarpGateGainEffectManager.DurativeType.GainItem);
+            warpGateItemsManager.Hide();
+        }
+    }
+
+    private void EndShowGain()
+    {
+        GM.clickSound = true;
+        Main?.BGFadeIn();
+        ZoomOut().Then(() =>
+        {
+            TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.EndGain);
+            gainEffectManager.ClearAllGainEffect();
+            foreach (var effect in entrance.AllBelow<Effect>(hidden: true)) effect.Node.Destroy();
+            Enable = interactive_self;
+        });
+    }
+
+    /// <summary>On wider and narrower screens all stands at the same distance from the edges.</summary>
+    private void FitReveal()
+    {
+        var more = (Screen.UnitWidth - DesignedWidth) / 2;
+        gainUIManager.Fit(more);
+        gainEffectManager.Fit(more);
+    }
+}

@@ -1,0 +1,170 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The summoning gate: three ways to ask it, and what it answers.</summary>
+public sealed partial class WarpGateUI : FadingPage
+{
+    private const string GateOpens = "YX005";
+    private const int DrawsToPromise = 7;
+
+    // Her feet stand on the same stone with and without her lantern.
+    private static readonly Vector3 withLantern = new(-202.6f, 19.5f, 0);
+    private static readonly Vector3 withoutLantern = new(-122, 15, 0);
+
+    [Child("goddess/RenWu")] private Sprite RenWu = null!;
+    [Child("interact/top/BTN_Back")] private Button BTN_Back = null!;
+    [Child("interact/top/coins/count")] private Label TX_FriendCoin = null!;
+    [Child("interact/top/keys/count")] private Label TX_Key = null!;
+    [Child("interact/top/crystals/count")] private Label TX_Money = null!;
+    [Child("interact/bottom/BTN_Swap")] private Button BTN_Swap = null!;
+    [Child("interact/bottom/rule/TX_CountDown")] private Label TX_CountDown = null!;
+    [Child("interact/bottom/BTN_GainKnightFree")] private Button BTN_GainKnightFree = null!;
+    [Child("interact/bottom/BTN_GainKnightItem")] private Button BTN_GainKnightItem = null!;
+    [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
+    [Child("interact/bottom/BTN_GainKnightRMB/content/ThirdFreeIMG")] private Sprite ThirdFreeIMG = null!;
+    [Child("interact/bottom/freeGlow")] private Node freeGlow = null!;
+
+    /// <summary>What a draw is paid with.</summary>
+    public enum Gain_Type { Free = SkRQ.ForFriendCoins, Item = SkRQ.ForStarKey, RMB = SkRQ.ForCrystals }
+
+    /// <summary>A draw can be made, the exchange opened and the page left.</summary>
+    [NotCopied]
+    public bool Enable { get; private set; }
+
+    /// <summary>The next draw for crystals costs nothing.</summary>
+    public static bool isThirdFree => FreeFrom < GameManager.ServerTime;
+
+    // While somebody comes out of the gate, the back key does what a tap does.
+    protected override Action? BackAction => () =>
+    {
+        if (Enable) AndroidBackBtn.Click(BTN_Back);
+        else wasBackPressed = true;
+    };
+
+    private static DateTime FreeFrom
+    {
+        get
+        {
+            _ = DateTime.TryParse(GameManager.GetPlayerData()?.LastSkFreeTime, CultureInfo.InvariantCulture, out var last);
+            return last + Config.Readonly.FreeGap;
+        }
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        Enable = true;
+        TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.Open);
+        GM.sound.Play(GateOpens);
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        Enable = false;
+        sceneEffectManager.SceneFadeOut();
+    }
+
+    public override void Display()
+    {
+        if (GameManager.GetPlayerData() is not { } player) return;
+
+        RenWu.EXP_SetSprite(ActivityProxy.hasUpdateAct ? "人物" : "人物_0");
+        RenWu.MakePixelPerfect();
+        RenWu.Node.Position = ActivityProxy.hasUpdateAct ? withLantern : withoutLantern;
+        TX_Money.Text = Text(player.Money);
+        TX_Key.Text = Text(player.StarKey);
+        TX_FriendCoin.Text = Text(player.FriendCoin);
+        Light(BTN_GainKnightItem, player.StarKey >= Config.Readonly.starKeyNumPerGainKnight);
+        Light(BTN_GainKnightFree, player.FriendCoin >= Config.Readonly.friendCointNumPerGainKnight);
+        Light(BTN_GainKnightRMB, player.Money >= Config.ReadOnly_GainKnightByRMBCost || isThirdFree);
+    }
+
+    /// <summary>The gate did not answer: it can be asked again.</summary>
+    public void GetKnightError() => Enable = interactive_self;
+
+    /// <param name="LastSkTimes">Draws since the last one that was certain to be good.</param>
+    /// <param name="timeSpan">Until the next free draw; none while there is one.</param>
+    public static string RuleText(int LastSkTimes, string? timeSpan)
+    {
+        var left = DrawsToPromise - LastSkTimes;
+        return $"[654438]※[-][5e3fd1] {Config.ReadOnly_GainKnightByRMBCost} [-][654438]    可抽取一次，每 {(int)Config.Readonly.FreeGap.TotalHours}小时 可免费祈愿一次～\n"
+            + (left == 1 ? "本" : $"再祈愿[-][d13f3f] {left} [-][654438]")
+            + "次必出稀有或以上品质骑士\n"
+            + $"距离下次免费祈愿还有[-][d13f3f] {timeSpan}[-]";
+    }
+
+    /// <summary>Hours may be more than a day has.</summary>
+    public static string TimeText(TimeSpan left) => string.Create(CultureInfo.InvariantCulture, $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}");
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        BindDraw(BTN_GainKnightFree, Gain_Type.Free);
+        BindDraw(BTN_GainKnightItem, Gain_Type.Item);
+        BindDraw(BTN_GainKnightRMB, Gain_Type.RMB);
+        Bind(BTN_Back, Leave);
+        Bind(BTN_Swap, static () => Sheets.Open<SwapPop>(blocker: PopBlockerType.TransparentBlocker));
+        FitReveal();
+        // Hosted outside the page, since the main page's button tells of a free draw, too.
+        NetManager.Instance.StartRoutine(CountDownCoroutine());
+        Display();
+    }
+
+    private static void Leave()
+    {
+        if (GM.WarpGateBackToAdventure)
+        {
+            PageManager.GoTo("AdventureMediator");
+        }
+        else
+        {
+            PageManager.GoTo("MainMediator_Orvane");
+            GM.facade.Send("S_PageManager_Open");
+        }
+
+        TutorManager.SendNotification_TutorGo("tutorStoryComplete");
+    }
+
+    private void BindDraw(Button button, Gain_Type type) => Bind(button, () =>
+    {
+        Enable = false;
+        Ask(new SkRQ { Type = (int)type }, refused: GetKnightError);
+    });
+
+    private void Bind(Button button, Action action) => WhenTapped(button, () =>
+    {
+        if (Enable) action();
+    });
+
+    private IEnumerator CountDownCoroutine()
+    {
+        while (this.Alive())
+        {
+            if (GameManager.GetPlayerData() is { } player)
+            {
+                var isFree = isThirdFree;
+                TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : TimeText(FreeFrom - GameManager.ServerTime));
+                ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
+                ThirdFreeIMG.MakePixelPerfect();
+                freeGlow.Active = isFree;
+                GM.facade.Send("S_PageManager_Tip", new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isFree });
+                Display();
+            }
+
+            yield return Yielders.GetWaitForSeconds(1);
+        }
+    }
+
+    private static void Light(Button button, bool isOn)
+    {
+        button.IsEnabled = isOn;
+        if (button.Node.Child<Widget>("content") is { } content) content.Alpha = isOn ? 1 : 0.55f;
+    }
+
+    private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
+}
