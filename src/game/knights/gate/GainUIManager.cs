@@ -39,9 +39,18 @@ public sealed class GainUIManager : Script
     }
 
     /// <summary>The banner with his name comes in.</summary>
-    public TweenerBase ShowGainUI(bool skip) => Play(tween, skip);
+    public TweenerBase ShowGainUI(bool skip)
+    {
+        tween.onFinished.Clear();
+        tween.Node.Active = true;
+        return Play(tween, skip);
+    }
 
-    public void HideGainUI() => tween.PlayReverse();
+    public void HideGainUI()
+    {
+        tween.onFinished.Set(() => tween.Node.Active = false);
+        tween.PlayReverse();
+    }
 
     /// <summary>What he says, letter by letter.</summary>
     public void Say(string text)
@@ -67,7 +76,6 @@ public sealed class GainUIManager : Script
         mark = StartRoutine(Config.Coroutine.DelayCoroutine(() =>
         {
             tween.ResetToOrigin();
-            tween.Node.Active = false;
             tween.Node.Active = true;
         }, delay));
     }
@@ -75,7 +83,10 @@ public sealed class GainUIManager : Script
     public void HideQuality(QualityType quality)
     {
         mark?.Stop();
-        MarkOf(quality)?.PlayForward();
+        if (MarkOf(quality) is not { } tween) return;
+
+        tween.onFinished.Set(() => tween.Node.Active = false);
+        tween.PlayForward();
     }
 
     /// <summary>The strip that tells of a meeting again.</summary>

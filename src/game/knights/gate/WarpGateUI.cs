@@ -15,6 +15,9 @@ public sealed partial class WarpGateUI : FadingPage
     private static readonly Vector3 withLantern = new(-202.6f, 19.5f, 0);
     private static readonly Vector3 withoutLantern = new(-122, 15, 0);
 
+    private static readonly Color onGold = Color.Parse("5A2A1E");
+    private static readonly Color onGrey = Color.Parse("D9CCFF");
+
     [Child("goddess/RenWu")] private Sprite RenWu = null!;
     [Child("interact/top/BTN_Back")] private Button BTN_Back = null!;
     [Child("interact/top/coins/count")] private Label TX_FriendCoin = null!;
@@ -26,6 +29,7 @@ public sealed partial class WarpGateUI : FadingPage
     [Child("interact/bottom/BTN_GainKnightItem")] private Button BTN_GainKnightItem = null!;
     [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/ThirdFreeIMG")] private Sprite ThirdFreeIMG = null!;
+    [Child("interact/bottom/BTN_GainKnightRMB/content/name")] private Label TX_Wish = null!;
     [Child("interact/bottom/freeGlow")] private Node freeGlow = null!;
 
     /// <summary>What a draw is paid with.</summary>
@@ -82,6 +86,7 @@ public sealed partial class WarpGateUI : FadingPage
         Light(BTN_GainKnightItem, player.StarKey >= Config.Readonly.starKeyNumPerGainKnight);
         Light(BTN_GainKnightFree, player.FriendCoin >= Config.Readonly.friendCointNumPerGainKnight);
         Light(BTN_GainKnightRMB, player.Money >= Config.ReadOnly_GainKnightByRMBCost || isThirdFree);
+        TX_Wish.Color = BTN_GainKnightRMB.IsEnabled ? onGold : onGrey;
     }
 
     /// <summary>The gate did not answer: it can be asked again.</summary>
