@@ -10,9 +10,9 @@ internal sealed record Gain(WarpGateUI.GainContentType Kind, string SkinCode, st
 {
     public string KnightCode { get; } = SkinProxy.GetKnightCode(SkinCode);
 
-    public RuleConf_knight_skin? Skin { get; } = GM.facade.RetrieveProxy<SkinProxy>(SkinProxy.NAME)?.GetSkinByCode(SkinCode);
+    public RuleConf_knight_skin? Skin { get; } = KnightTables.Skins.GetSkinByCode(SkinCode);
 
-    public RuleConf_knight? Knight => GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(KnightCode);
+    public RuleConf_knight? Knight => KnightTables.Knights.GetKnightByCode(KnightCode);
 
     public GainUIManager.QualityType Quality => (GainUIManager.QualityType?)Skin?.Quality is { } quality && Enum.IsDefined(quality) ? quality : GainUIManager.QualityType.N;
 

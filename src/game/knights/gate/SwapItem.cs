@@ -28,7 +28,7 @@ public sealed class SwapItem : Script
     public static bool IsKnight(RuleConf_exchange rule) => rule.Goods_code?.StartsWith(KnightPrefix, StringComparison.Ordinal) == true;
 
     public static string NameOf(RuleConf_exchange rule) => IsKnight(rule)
-        ? GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(rule.Goods_code)?.Knight_name ?? ""
+        ? KnightTables.Knights.GetKnightByCode(rule.Goods_code)?.Knight_name ?? ""
         : $"{rule.Goods_code?.EXP_DecryptNeed2ItemName()} x{rule.Goods_num}";
 
     /// <param name="bought">How often today.</param>
