@@ -53,6 +53,9 @@ public sealed class TestGame : IDisposable
 
     public string? LastBubble { get; private set; }
 
+    /// <summary>For tests of what the game does about missing rows and files: it may complain.</summary>
+    public bool IgnoresFaults { get; set; }
+
     /// <summary>Plays whole frames. What was logged as a fault by then fails the test.</summary>
     public void Step(float seconds = Runtime.FrameLength)
     {
@@ -60,7 +63,7 @@ public sealed class TestGame : IDisposable
         {
             Settle();
             Run.Frame(Runtime.FrameLength);
-            if (faults.Count > 0) throw new InvalidOperationException(string.Join('\n', faults));
+            if (faults.Count > 0 && !IgnoresFaults) throw new InvalidOperationException(string.Join('\n', faults));
         }
     }
 

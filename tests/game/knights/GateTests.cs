@@ -1,0 +1,159 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Knights;
+
+/// <summary>The summoning gate: what it costs, what it tells, and that every film ends with a page that can be used.</summary>
+public sealed class GateTests
+{
+    private static WarpGateUI Page => Scene.Find<WarpGateUI>()!;
+
+    [Fact]
+    public void A_draw_brings_somebody_and_gives_the_page_back()
+    {
+        using var game = Open();
+        game.Tap("BTN_GainKnightRMB");
+        game.RunUntil(() => game.Player.Knights is { Count: > 0 });
+        Assert.False(Page.Enable);
+        Assert.Equal("SKBoy001", Assert.Single(game.Player.Knights!).Code);
+        game.RunUntil(static () => Scene.Find("TXT_name")?.Get<Label>() is { Text: "汀舟" });
+        EndFilm(game);
+        Assert.False(Scene.Find<WarpGatePortrait>()!.Get<Skeleton>()!.On);
+
+        // Free only once, and 300 crystals are more than she has.
+        game.Step(1);
+        Assert.False(Scene.Find("BTN_GainKnightRMB")!.Get<Button>()!.IsEnabled);
+        game.Tap("BTN_Back");
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+    }
+
+    [Theory]
+    [InlineData(149, 0, 299, false, false, false)]
+    [InlineData(150, 1, 300, true, true, true)]
+    public void Only_what_can_be_paid_can_be_drawn(int coins, int keys, int crystals, bool forCoins, bool forKey, bool forCrystals)
+    {
+        using var game = Open(player => (player.FriendCoin, player.StarKey, player.Money, player.LastSkFreeTime) = (coins, keys, crystals, "2020-03-02 11:59:00"));
+        Assert.Equal(
+            (forCoins, forKey, forCrystals),
+            (Scene.Find("BTN_GainKnightFree")!.Get<Button>()!.IsEnabled, Scene.Find("BTN_GainKnightItem")!.Get<Button>()!.IsEnabled, Scene.Find("BTN_GainKnightRMB")!.Get<Button>()!.IsEnabled));
+    }
+
+    public static TheoryData<string, SkRP> Answers => new()
+    {
+        { "new", new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } } },
+        { "skin", new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy00102" } } },
+        { "again", new SkRP { MeetSkinCode = "SKBoy001", MeetSkinTimes = 2, ItemCode = "dawn_stone,brand", ItemCount = "1,5" } },
+        { "things", new SkRP { ItemCode = "gold", ItemCount = "300" } },
+        { "nobody knows him", new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy777" } } },
+        { "a short code", new SkRP { MeetSkinCode = "X", MeetSkinTimes = 1 } },
+        { "nothing at all", new SkRP() },
+        { "unknown things without counts", new SkRP { ItemCode = "moon,sun,gold,gold", ItemCount = "x" } },
+    };
+
+    /// <summary>Once as it is, once with a tap at every moment.</summary>
+    [Theory]
+    [MemberData(nameof(Answers))]
+    public void Whatever_comes_out_the_page_can_be_used_afterwards(string what, SkRP drawn)
+    {
+        using var game = Open();
+        game.IgnoresFaults = !what.StartsWith("new", StringComparison.Ordinal);
+        foreach (var isPatient in new[] { true, false })
+        {
+            Page.StartShowGain(drawn);
+            game.Step(isPatient ? 8 : 0.2f);
+            Assert.False(Page.Enable);
+            EndFilm(game);
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_in_the_middle_finds_everything_as_it_was()
+    {
+        using var game = Open();
+        Page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } });
+        game.Step(2);
+        PageManager.GoTo("MainMediator_Orvane");
+        game.Step(2);
+        Assert.Equal((1f, 0f, true), (Camera.Main!.Size, Camera.Main.Node.Y, GM.clickSound));
+
+        PageManager.GoTo(WarpGateMediator.NAME);
+        game.Step(1);
+        Assert.True(Page.Enable);
+    }
+
+    [Theory]
+    [InlineData(0, "再祈愿[-][d13f3f] 7 [-][654438]次")]
+    [InlineData(5, "再祈愿[-][d13f3f] 2 [-][654438]次")]
+    [InlineData(6, "\n本次必出")]
+    public void The_rule_tells_when_a_draw_is_certain_to_be_good(int draws, string expected) => Assert.Contains(expected, WarpGateUI.RuleText(draws, null), StringComparison.Ordinal);
+
+    [Theory]
+    [InlineData("1.23:05:03", "47:05:03", "1天23时5分3秒")]
+    [InlineData("05:03:09", "05:03:09", "5时3分9秒")]
+    [InlineData("01:00:05", "01:00:05", "1时0分5秒")]
+    [InlineData("00:00:59", "00:00:59", "59秒")]
+    [InlineData("1.00:00:00", "24:00:00", "1天0时0分0秒")]
+    public void Time_left_is_told(string left, string atTheGate, string atTheStall) =>
+        Assert.Equal((atTheGate, atTheStall), (WarpGateUI.TimeText(TimeSpan.Parse(left, null)), SwapPop.TimeText(TimeSpan.Parse(left, null))));
+
+    [Fact]
+    public void The_stall_sells_until_it_is_sold_out()
+    {
+        using var game = Open(static player => player.Brand = 500);
+        game.Tap("BTN_Swap");
+        game.RunUntil(static () => Scene.Find<SwapPop>() is { interactive: true } stall && !Sheets.IsAsking(stall));
+        var offer = Scene.Find("item1")!.Get<SwapItem>()!;
+        for (var left = offer.rule!.Limit_times; left > 0; left--)
+        {
+            Assert.True(offer.interactive);
+            game.Tap("item1");
+            game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+            game.Tap("BTN_confirm");
+            game.RunUntil(static () => Scene.Find<ConfirmPop>() is null && !Sheets.IsAsking(Scene.Find<SwapPop>()!));
+        }
+
+        Assert.False(offer.interactive);
+        Assert.Equal(500 - (offer.rule.Limit_times * offer.rule.Need), game.Player.Brand);
+
+        // Fewer goods than places, and one that nobody knows.
+        game.Player.ExchangeItems = [offer.rule.Id, 9999];
+        GM.facade.Send(Notices.UpdateUI, ["SwapPop"]);
+        game.Step(0.5f);
+        Assert.Equal([offer], Scene.All<SwapItem>());
+    }
+
+    [Fact]
+    public void A_knight_from_the_stall_steps_out_of_the_gate()
+    {
+        using var game = Open(static player => player.Brand = 500);
+        game.Tap("BTN_Swap");
+        game.RunUntil(static () => Scene.Find<SwapPop>() is { interactive: true });
+        var code = Scene.Find("item6")!.Get<SwapItem>()!.rule!.Goods_code;
+        game.Tap("item6");
+        game.RunUntil(static () => Scene.Find<KnightSwapPop>() is { interactive: true });
+        game.Tap("BTN_Confirm");
+        game.RunUntil(static () => Scene.Find<SwapPop>() is null && !Page.Enable);
+        Assert.Equal(code, Assert.Single(game.Player.Knights!).Code);
+        EndFilm(game);
+    }
+
+    private static TestGame Open(Action<Client>? player = null)
+    {
+        var game = new TestGame(player: player).EnterMain();
+        game.Tap("GoToGate");
+        game.RunUntil(static () => Scene.Find<WarpGateUI>() is { Enable: true });
+        game.Step(1);
+        return game;
+    }
+
+    /// <summary>Taps until the gate stands there as before.</summary>
+    private static void EndFilm(TestGame game)
+    {
+        game.RunUntil(() =>
+        {
+            if (!GM.clickSound) game.Tap("court");
+            return Page.Enable;
+        }, limit: 20);
+        Assert.Equal((1f, 0f, true), (Camera.Main!.Size, Camera.Main.Node.Y, GM.clickSound));
+        Assert.DoesNotContain(Scene.All<Effect>(), static effect => effect.Node.Above<WarpGateGainEffectManager>() is not null);
+    }
+}
