@@ -71,11 +71,11 @@ public sealed class GateTests
         using var game = Open();
         Page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } });
         game.Step(2);
-        PageManager.GoTo("MainMediator_Orvane");
+        PageManager.GoTo(Pages.Main);
         game.Step(2);
         Assert.Equal((1f, 0f, true), (Camera.Main!.Size, Camera.Main.Node.Y, GM.clickSound));
 
-        PageManager.GoTo(WarpGateMediator.NAME);
+        PageManager.GoTo(Pages.Gate);
         game.Step(1);
         Assert.True(Page.Enable);
     }

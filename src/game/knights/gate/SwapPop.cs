@@ -131,7 +131,7 @@ public sealed class SwapPop : BasePopWindow
     private void Welcome(string code)
     {
         Close();
-        if (GM.facade.RetrieveMediator(WarpGateMediator.NAME)?.ViewComponent is WarpGateUI page) page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = code } });
+        if (GM.facade.RetrieveMediator(Pages.Gate)?.ViewComponent is WarpGateUI page) page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = code } });
     }
 
     private IEnumerator CountDown()

@@ -5,9 +5,7 @@ namespace Orvane;
 /// <summary>Brings the gate's answers to its page.</summary>
 public sealed class WarpGateMediator : Mediator
 {
-    public const string NAME = "WarpGateMediator";
-
-    public WarpGateMediator() : base(NAME)
+    public WarpGateMediator() : base(Pages.Gate)
     {
         On(Notices.GainKnight, drawn => Page.StartShowGain(drawn));
         On(Notices.GainKnightError, () => Page.GetKnightError());

@@ -124,12 +124,12 @@ public sealed partial class WarpGateUI : FadingPage
     {
         if (GM.WarpGateBackToAdventure)
         {
-            PageManager.GoTo("AdventureMediator");
+            PageManager.GoTo(Pages.Adventure);
         }
         else
         {
-            PageManager.GoTo("MainMediator_Orvane");
-            GM.facade.Send("S_PageManager_Open");
+            PageManager.GoTo(Pages.Main);
+            GM.facade.Send(Notices.OpenBars);
         }
 
         TutorManager.SendNotification_TutorGo("tutorStoryComplete");
@@ -157,7 +157,7 @@ public sealed partial class WarpGateUI : FadingPage
                 ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
                 ThirdFreeIMG.MakePixelPerfect();
                 freeGlow.Active = isFree;
-                GM.facade.Send("S_PageManager_Tip", new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isFree });
+                GM.facade.Send(Notices.PageTip, new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isFree });
                 Display();
             }
 
