@@ -53,7 +53,10 @@ public static class Roads
         ["map-small"] = new(MapRoad.Walk, IsShort: false, 360, 640),
         ["frame-small"] = new(Frame, IsShort: false, 360, 640),
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
-        ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Guest },
+        ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
+        ["knights-small"] = new(KnightsRoad.Walk, IsShort: false, 360, 640) { Guest = KnightsRoad.Collector },
+        ["knights-tall"] = new(KnightsRoad.Walk, IsShort: false, 590, 1280) { Guest = KnightsRoad.Collector },
+        ["knights-first"] = new(KnightsRoad.First, IsShort: false) { Guest = KnightsRoad.Newcomer },
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 

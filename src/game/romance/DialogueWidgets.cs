@@ -74,6 +74,7 @@ public sealed class DialogueBubble : Script
 {
     private const char AsideFlag = '^';
     private const char SoundFlag = '#';
+    private const int SilentName = 3;
 
     private static readonly Color colorNormal = new(130 / 255f, 104 / 255f, 147 / 255f);
     private static readonly Color colorAside = Color.White;
@@ -96,13 +97,18 @@ public sealed class DialogueBubble : Script
     {
         tween.onFinished.Clear();
         Node.Active = true;
+        LayName(isSpeaking: true);
         tween.PlayForward();
     }
 
     public void Close()
     {
         if (KnightName is not null) KnightName.Active = true;
-        tween.onFinished.Set(() => Node.Active = false);
+        tween.onFinished.Set(() =>
+        {
+            LayName(isSpeaking: false);
+            Node.Active = false;
+        });
         tween.PlayReverse();
     }
 
@@ -133,6 +139,12 @@ public sealed class DialogueBubble : Script
     {
         tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
         Node.Active = false;
+    }
+
+    // His name lies on the edge of his speech, but under every window while he is silent.
+    private void LayName(bool isSpeaking)
+    {
+        if (KnightName?.Get<Panel>() is { } name && Get<Panel>() is { } speech) name.Order = isSpeaking ? speech.Order + 2 : SilentName;
     }
 }
 

@@ -56,7 +56,13 @@ public sealed class KnightOverviewUI_V2 : FadingPage
         base.InitialAction();
         typeButtons.Initial();
         AddChild(typeButtons);
-        if (iPhoneX.More is > 0 and var more && sv_knights.Get<Panel>() is { } view) view.ClipRect = view.ClipRect with { Y = view.ClipRect.Y - (more / 2), W = view.ClipRect.W + more };
+        if (iPhoneX.More is > 0 and var more && sv_knights.Get<Panel>() is { } view)
+        {
+            // Very tall screens have room for another row.
+            view.ClipRect = view.ClipRect with { W = view.ClipRect.W + (2 * more) };
+            typeButtons.Node.Y += more;
+            grid_knights.Node.Y += more;
+        }
     }
 
     protected override void Enabled() => StartRoutine(Shine());
