@@ -1,4 +1,6 @@
+using System.Numerics;
 using Orvane.Engine;
+using Orvane.Game.Tests.Whole;
 
 namespace Orvane.Game.Tests.Ui;
 
@@ -32,6 +34,51 @@ public sealed class FrameTests
         }
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    [InlineData(6)]
+    [InlineData(7)]
+    [InlineData(8)]
+    public void Taps_and_the_back_key_alone_always_leave_a_way_home(int seed)
+    {
+        const int Deeds = 1250;
+        const int Look = 125;
+        using var game = new TestGame(seed: seed, player: static player => (player.Power, player.Money, player.MaxBattleLevel) = (1000, 5000, 30), knights: ["SKBoy001", "SKBoy002"]).EnterMain();
+        var random = new Random(seed);
+        for (var deed = 1; deed <= Deeds; deed++)
+        {
+            if (random.Next(6) == 0) PressBack(game, deed);
+            else TapAnywhere(random);
+            game.Step(random.Next(1, 6) * Runtime.FrameLength);
+            if (deed % Look == 0) ExpectWayHome(game, deed);
+        }
+    }
+
+    [Theory]
+    [InlineData(Pages.Main)]
+    [InlineData(Pages.KnightOverview)]
+    [InlineData(Pages.Shop)]
+    public void Of_two_windows_over_a_page_the_back_key_closes_the_upper_one(string page)
+    {
+        using var game = new TestGame().EnterMain();
+        PageManager.GoTo(page);
+        game.Step(1);
+        var below = Sheets.Front;
+        Sheets.Open<myspace.PowerSupplyPane>();
+        Questions.Tell("?", "?");
+        game.Step(1);
+        foreach (var left in new[] { typeof(myspace.PowerSupplyPane), below!.GetType() })
+        {
+            Hand.Press(Key.Escape);
+            game.Step(1);
+            Assert.IsType(left, Sheets.Front);
+        }
+    }
+
     [Fact]
     public void One_press_of_the_back_key_acts_once()
     {
@@ -57,6 +104,47 @@ public sealed class FrameTests
         game.Step(0.5f);
         Assert.Equal(blocker, Scene.Find<BlackBlocker>()!.Get<Panel>()!.Depth);
         Assert.Equal(window, Scene.Find<ConfirmPop>()!.Get<Panel>()!.Depth);
+    }
+
+    // Nobody leaves the game by accident here.
+    private static void TapAnywhere(Random random)
+    {
+        var pixel = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
+        if (Scene.Find<ConfirmPop>() is { IsOpen: true, TX_title.Text: "退出" } && Input.Over(pixel)?.Name == "BTN_confirm") return;
+
+        Hand.Down(pixel);
+        Hand.Up();
+    }
+
+    private static void PressBack(TestGame game, int deed)
+    {
+        var (front, open) = (Sheets.Front, Scene.All<BasePopWindow>().Where(static window => window.IsOpen).ToList());
+        Hand.Press(Key.Escape);
+        game.Step();
+        foreach (var window in open)
+            Assert.True(window == front || window.IsOpen, $"Deed {deed}: the back key closed {window}, and {front} lay in front of it.");
+    }
+
+    /// <summary>Whoever only goes back, gives up and reads on comes home.</summary>
+    private static void ExpectWayHome(TestGame game, int deed)
+    {
+        var way = new List<string>();
+        for (var tries = 0; tries < 60; tries++)
+        {
+            game.Step(1);
+            var front = Sheets.Front;
+            way.Add(front?.GetType().Name ?? "-");
+            switch (front)
+            {
+                case MainUI: return;
+                case myspace.StoryView story: game.Read(story); break;
+                case myspace.PkView when Scene.Find<PkStopPane>() is not null: game.Tap("giveupBtn"); break;
+                case null: break;
+                default: Hand.Press(Key.Escape); break;
+            }
+        }
+
+        Assert.Fail($"After deed {deed} there is no way home: {string.Join(' ', way)}");
     }
 
     private static PoshVO Question(int depth, List<PoshVO> pops)
