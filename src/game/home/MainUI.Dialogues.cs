@@ -31,8 +31,7 @@ public sealed partial class MainUI
 
     public void StartDialogue(DialogueVO talk)
     {
-        GM.facade.Send(Notices.Pop, TalkBlocker);
-        lastDialogue = talk;
+        BeginTalk(talk);
         Tween(Begin);
     }
 
@@ -64,6 +63,14 @@ public sealed partial class MainUI
         return new Queue<string>((contents ?? "").Replace("\n", "", StringComparison.Ordinal)
             .Split('|', StringSplitOptions.RemoveEmptyEntries)
             .Select(line => $"{line}*{(daily || line.StartsWith('#') ? voice : "")}"));
+    }
+
+    // He says one thing at a time.
+    private void BeginTalk(DialogueVO talk)
+    {
+        portrait.dailyBubble.Close(imediately: true);
+        GM.facade.Send(Notices.Pop, TalkBlocker);
+        lastDialogue = talk;
     }
 
     private void Begin()
@@ -130,8 +137,7 @@ public sealed partial class MainUI
     {
         var line = talk.DailyDialogue!;
         talk.Dialogue = new RuleConf_dialogue { Can_select = 0, Content = line.Content, Face = line.Face, Sound = line.Sound };
-        GM.facade.Send(Notices.Pop, TalkBlocker);
-        lastDialogue = talk;
+        BeginTalk(talk);
         Speak(oldDialogueBubble, line.Content, line.Face, line.Sound, daily: true, () => GM.facade.Send(
             Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
     }

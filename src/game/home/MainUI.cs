@@ -4,7 +4,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>The home screen: the chosen knight in the middle, the ways to everything else at the edges.</summary>
-public sealed partial class MainUI : BasePage
+public sealed partial class MainUI : FadingPage
 {
     private const int TowerLevel = 30;
     private const string Later = "敬请期待";
@@ -58,8 +58,6 @@ public sealed partial class MainUI : BasePage
 
     public PositionTween RightPartTween { get; set; } = null!;
 
-    public AlphaTween FadeTween { get; set; } = null!;
-
     public Label TX_knightName { get; set; } = null!;
 
     /// <summary>The main screen is shown, not the map or a story.</summary>
@@ -75,24 +73,7 @@ public sealed partial class MainUI : BasePage
     public override void Open()
     {
         base.Open();
-        Display();
-        Node.Active = true;
-        FadeTween.onFinished.Clear();
-        FadeTween.PlayForward();
         TutorManager.SendNotification_TutorGo(Node.Name + Config.TutorExtraMsg.Open);
-    }
-
-    public override void Close()
-    {
-        base.Close();
-        if (!Node.ActiveInTree)
-        {
-            Node.Active = false;
-            return;
-        }
-
-        FadeTween.onFinished.Set(() => Node.Active = false);
-        FadeTween.PlayReverse();
     }
 
     public override void Display()
@@ -216,6 +197,7 @@ public sealed partial class MainUI : BasePage
 
     protected override void InitialAction()
     {
+        base.InitialAction();
         GM.sound.PlayMusic("YY002", Config.PersistData_soundVolume.Get());
         isLocal = false;
         BindDot(BTN_Rank, DotNotificationManager.Rank);

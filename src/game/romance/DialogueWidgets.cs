@@ -313,6 +313,8 @@ public sealed class DailyDialogueBubble : Script
 
     protected override void Disabled()
     {
+        // Who leaves the page in the middle of a line finds it over.
+        Node.Active = false;
         interactive = true;
         var callback = endCallback;
         endCallback = null;

@@ -69,6 +69,28 @@ public sealed class TalkTests
         ExpectFreedom(game);
     }
 
+    [Fact]
+    public void A_line_ends_when_its_page_is_left()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        game.Step(2);
+        game.Tap(Scene.Find<MainPortrait>()!.Node.Name);
+        Assert.NotNull(Scene.Find<DailyDialogueBubble>());
+        game.Tap("GoToKnight");
+        game.Step(1);
+        game.Tap("GoToMain");
+        game.Step(1);
+        Assert.Null(Scene.Find<DailyDialogueBubble>());
+    }
+
+    // Nobody has been on a date: all its steps wait.
+    [Fact]
+    public void The_way_to_the_dates_has_a_dot_while_steps_wait()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        game.RunUntil(static () => Scene.Find("GoToDate")!.Child("Interactive/Tip")!.ActiveInTree);
+    }
+
     [Theory]
     [InlineData("choice_A", 1, 0)]
     [InlineData("choice_B", 0, 1)]
