@@ -19,6 +19,7 @@ internal static class KitRoad
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         Scene.Find("UI")!.Active = false;
 
+        Outlines(traveller);
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "atlas")).Select(Path.GetFileName).Where(static name => name is not "goods").Order(StringComparer.Ordinal)) Sprites(traveller, folder!);
         Stretched(traveller);
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "textures")).Order(StringComparer.Ordinal)) Pictures(traveller, Path.GetFileName(folder));
@@ -59,6 +60,23 @@ internal static class KitRoad
             if (Assets.Picture($"textures/{folder}/{name}") is { } picture)
                 sheet.Put(name, picture.Width, picture.Height, node => node.Add<PictureWidget>().Picture = picture, largest: folder is "item" or "link" ? 160 : 400);
     }
+
+    /// <summary>Whoever can't be told from his outline alone needs another hair, cloak or thing. The costumes stand below.</summary>
+    private static void Outlines(Traveller traveller)
+    {
+        using var sheet = new Sheet(traveller, "outlines", "#241C5A");
+        foreach (var men in Figures().Where(static data => data.Name.StartsWith("SKBoy", StringComparison.Ordinal) && faces.All(data.SkinNames.Contains)).GroupBy(static data => Short(data).Length))
+            foreach (var data in men)
+                sheet.Put(Short(data)[^Math.Min(5, Short(data).Length - 5)..], 720, 1000, node => Flatten(Play(node, Without(data, "Emblem"), faces[0], data.Animations[0].Name, low: 500)), largest: 94);
+    }
+
+    private static SkeletonData Without(SkeletonData data, string slot) => new()
+    {
+        Name = data.Name, AnimationList = data.AnimationList, Bones = data.Bones, Skins = data.Skins, Initial = data.Initial, Origin = data.Origin,
+        Slots = [.. data.Slots.Select(one => one.Name == slot ? one with { Picture = null } : one)],
+    };
+
+    private static void Flatten(Skeleton figure) => (figure.Look, figure.TintColor) = (Look.Glow, Color.White);
 
     private static void Portraits(Traveller traveller)
     {
@@ -108,7 +126,7 @@ internal static class KitRoad
         return sprite;
     }
 
-    private static void Play(Node node, SkeletonData data, string skin, string movement, float low)
+    private static Skeleton Play(Node node, SkeletonData data, string skin, string movement, float low)
     {
         var place = new Node(data.Name);
         place.SetParent(node, keepWorld: false);
@@ -119,6 +137,7 @@ internal static class KitRoad
         figure.InitialSkin = skin;
         figure.Initialise(overwrite: true);
         figure.Play(movement, loop: true);
+        return figure;
     }
 
     private static string Short(SkeletonData data) => data.Name.Replace("_SkeletonData", "", StringComparison.Ordinal);

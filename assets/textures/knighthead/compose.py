@@ -8,6 +8,7 @@ Run it again when a figure's hair, face or colours have changed, or when there i
 
 import csv
 import json
+import math
 import re
 import xml.etree.ElementTree as ET
 from pathlib import Path
@@ -24,9 +25,15 @@ MIDDLE, REACH = (358, 230), 236
 SKIES = {"light": ("#C99BF2", "#4A1F8C"), "fire": ("#FF9A78", "#8E1738"), "earth": ("#FFD070", "#96501A"),
          "water": ("#8CCBFF", "#1C459E"), "wind": ("#8FE6B0", "#0E6656"), "woman": ("#F7C4D6", "#6B3FA8")}
 HIDDEN = {"Emblem", "Held", "Hand", "Arm", "ArmRight"}
-# The window of an album card, and how it lies over the figure.
-WIDTH, HEIGHT, BUST = 176, 180, (364, 274, 0.33)
-SHADOW = "#3A2F78"
+# The window of an album leaf, how it lies over the figure, and the ground behind each element.
+WIDTH, HEIGHT, BUST = 250, 300, (364, 306, 0.43)
+ARCH = "M4 282 L4 118 C4 55 52 4 125 4 C198 4 246 55 246 118 L246 282 C246 292 242 296 232 296 L18 296 C8 296 4 292 4 282 Z"
+PETAL = [(118.5, 28.2), (108, 18.1), (114, 3.7), (125, -6), (136, 3.7), (142, 18.1), (131.5, 28.2), (127.3, 31), (122.7, 31), (118.5, 28.2)]
+GROUNDS = {"light": ("#4A1F8C", "#C06CF5", "#F6D0FF"), "fire": ("#7A1836", "#F0564A", "#FFD0A0"), "earth": ("#8A4A16", "#F0A42A", "#FFF0A8"),
+           "water": ("#163A92", "#3F90F0", "#C8F0FF"), "wind": ("#0C5A4C", "#35BC7C", "#D8FFD0")}
+# Of a knight not met yet: ground, moon, rim, and the colours of hair and clothes; the rest is the last one.
+UNMET = ("#A996D6", "#C2B0E4", "#E2D0EE"), ("#F2EAFA", "#D6C6EC"), ("#B7A4D8", "#A08CCC", "#8A76BC")
+SHADOWS = {**dict.fromkeys(("HairBack", "HairFront", "Tail", "Thing"), "#4E3E98"), **dict.fromkeys(("Head",), "#6954B2")}
 TAG = re.compile(r"^\{.*\}")
 
 
@@ -152,27 +159,49 @@ class Drawing:
         return f"<{tag}{''.join(out)}" + (f">{inner}</{tag}>" if inner else "/>")
 
 
-def draw(figure, drawing, middle, scale, hidden):
+def draw(figure, drawing, middle, scale, hidden, shadows=None):
     window = View(scale, scale, drawing.size[0] / 2 - middle[0] * scale, drawing.size[1] / 2 - middle[1] * scale)
-    shapes = "\n    ".join(
-        drawing.add(slot["picture"], bone_view(figure["bones"], slot["bone"]).then(window))
-        for slot in figure["slots"] if slot.get("picture") and slot["name"] not in hidden)
+    shapes = []
+    for slot in figure["slots"]:
+        if not slot.get("picture") or slot["name"] in hidden:
+            continue
+        if shadows:
+            drawing.flat = shadows.get(slot["name"], "#8370C6")
+        shapes.append(drawing.add(slot["picture"], bone_view(figure["bones"], slot["bone"]).then(window)))
     defs = "\n    ".join(text.replace(" ", f' id="{name}" ', 1) if " " in text.split(">")[0] else text.replace(">", f' id="{name}">', 1) for name, text in drawing.defs.items())
-    return defs, shapes
+    return defs, "\n    ".join(shapes)
 
 
-def bust(figure, code, flat=None):
-    hidden = {"Emblem", "Held", "Hand"} | ({"White", "Iris", "Face", "Shade"} if flat else set())
-    defs, shapes = draw(figure, Drawing(figure["colors"], (WIDTH, HEIGHT), flat), BUST[:2], BUST[2], hidden)
+def stops(colors):
+    return "".join(f'<stop offset="{i / (len(colors) - 1):g}" stop-color="{color}"/>' for i, color in enumerate(colors))
+
+
+def bust(figure, code, is_met):
+    """His leaf in the album, or the shadow and the empty frame that are left of it."""
+    hidden = {"Emblem", "Held", "Hand"} | (set() if is_met else {"White", "Iris", "Face", "Lids", "Shade"})
+    defs, shapes = draw(figure, Drawing(figure["colors"], (WIDTH, HEIGHT)), BUST[:2], BUST[2], hidden, None if is_met else SHADOWS)
+    ground, moon, rim = (GROUNDS[next(kin for kin in figure["kin"] if kin in GROUNDS)], ("#FFFEF4", "#FFE6B0"), ("#FFF1C2", "#F4CF7A", "#C08A3E")) if is_met else UNMET
+    petals = []
+    for turn in range(16):
+        cos, sin = math.cos(turn * math.pi / 8), math.sin(turn * math.pi / 8)
+        points = [f"{125 + (x - 125) * cos - (y - 126) * sin:.1f} {126 + (x - 125) * sin + (y - 126) * cos:.1f}" for x, y in PETAL]
+        petals.append(f"M{points[0]} C{' '.join(points[1:])} Z")
     ALBUM.mkdir(exist_ok=True)
-    (ALBUM / f"{'_' if flat else ''}{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">
+    (ALBUM / f"{'' if is_met else '_'}{code}.svg").write_text(f"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 {WIDTH} {HEIGHT}" width="{WIDTH}" height="{HEIGHT}">
   <defs>
-    <clipPath id="window"><rect x="0" y="0" width="{WIDTH}" height="{HEIGHT}" rx="14"/></clipPath>
+    <clipPath id="window"><path d="{ARCH}"/></clipPath>
+    <linearGradient id="ground" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="0" y2="300">{stops(ground)}</linearGradient>
+    <radialGradient id="moon" gradientUnits="userSpaceOnUse" cx="105" cy="104" r="130">{stops(moon)}</radialGradient>
+    <linearGradient id="rim" gradientUnits="userSpaceOnUse" x1="0" y1="0" x2="250" y2="300">{stops(rim)}</linearGradient>
     {defs}
   </defs>
   <g clip-path="url(#window)">
+    <path fill="url(#ground)" d="M0 0 L250 0 L250 300 L0 300 Z"/>
+    <circle cx="125" cy="126" r="90" fill="url(#moon)"/>
+    <path fill="none" stroke="#FFFFFF" stroke-width="1.5" stroke-linejoin="round" opacity="{0.55 if is_met else 0.35}" d="{' '.join(petals)}"/>
     {shapes}
   </g>
+  <path fill="none" stroke="url(#rim)" stroke-width="7" stroke-linejoin="round" d="{ARCH}"/>
 </svg>
 """, "utf-8")
 
@@ -235,5 +264,5 @@ if __name__ == "__main__":
             compose(row["Skin_code"])
             if row["Skin_code"].startswith("SK") and not (FIGURES / row["Skin_code"][:-2]).is_dir():
                 person = recipe(f"{row['Skin_code']}/{row['Skin_code']}_SkeletonData")
-                bust(person, row["Skin_code"])
-                bust(person, row["Skin_code"], SHADOW)
+                bust(person, row["Skin_code"], is_met=True)
+                bust(person, row["Skin_code"], is_met=False)
