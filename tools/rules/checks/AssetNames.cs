@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Orvane.Rules;
 
 /// <summary>Which pictures, figures and sounds there are, by the names that the game asks for: without ending, in any letter case.</summary>
-public sealed class AssetNames
+public sealed partial class AssetNames
 {
     private readonly string folder;
     private readonly HashSet<string> names = new(StringComparer.OrdinalIgnoreCase);
@@ -25,7 +27,16 @@ public sealed class AssetNames
 
     public bool HasFigure(string code) => Has($"animation/{code}/{code}_SkeletonData");
 
-    /// <summary>Whether a figure of its own recipe names this look.</summary>
-    public bool HasLook(string code, string look) =>
-        HasFigure(code) && File.ReadAllText(Path.Combine(folder, "animation", code, $"{code}_SkeletonData.json")).Contains($"\"{look}\"", StringComparison.Ordinal);
+    /// <summary>Whether a figure has this skin.</summary>
+    public bool HasLook(string code, string look) => HasFigure(code) && Names($"{code}/{code}_SkeletonData", look);
+
+    // A recipe also has what the one that it starts from has.
+    private bool Names(string recipe, string look)
+    {
+        var text = File.ReadAllText(Path.Combine(folder, "animation", recipe + ".json"));
+        return text.Contains($"\"{look}\"", StringComparison.Ordinal) || (Base().Match(text) is { Success: true } found && Names(found.Groups[1].Value, look));
+    }
+
+    [GeneratedRegex("\"use\": *\"([^\"]+)\"")]
+    private static partial Regex Base();
 }
