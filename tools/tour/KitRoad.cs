@@ -20,10 +20,10 @@ internal static class KitRoad
         Scene.Find("UI")!.Active = false;
 
         Outlines(traveller);
+        Portraits(traveller);
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "atlas")).Select(Path.GetFileName).Where(static name => name is not "goods").Order(StringComparer.Ordinal)) Sprites(traveller, folder!);
         Stretched(traveller);
         foreach (var folder in Directory.EnumerateDirectories(Path.Combine(Assets.Folder!, "textures")).Order(StringComparer.Ordinal)) Pictures(traveller, Path.GetFileName(folder));
-        Portraits(traveller);
         Movements(traveller);
         Effects(traveller);
     }
