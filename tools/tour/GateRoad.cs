@@ -15,6 +15,7 @@ internal static class GateRoad
 
     public static void Walk(Traveller traveller)
     {
+        Roads.Enter(traveller);
         Open(traveller);
         traveller.Stop("page");
         traveller.Tap("BTN_GainKnightRMB");
@@ -72,9 +73,16 @@ internal static class GateRoad
         Exchange(traveller);
     }
 
-    /// <summary>All ten, each in his own light.</summary>
+    /// <summary>Closed in the middle of a draw, the game still has what was drawn. Then all ten, each in his own light.</summary>
     public static void Entrances(Traveller traveller)
     {
+        Roads.Enter(traveller);
+        Open(traveller);
+        traveller.Tap("BTN_GainKnightRMB");
+        traveller.Wait(0.8f);
+        Roads.ComeBack(traveller);
+        traveller.Wait(1);
+        traveller.Stop("kept");
         Open(traveller);
         for (var i = 1; i <= 10; i++)
         {
@@ -117,7 +125,6 @@ internal static class GateRoad
 
     private static void Open(Traveller traveller)
     {
-        Roads.Enter(traveller);
         traveller.Tap("GoToGate");
         traveller.Until("the gate", static () => Scene.Find<WarpGateUI>() is { Enable: true });
         traveller.Wait(1.2f);

@@ -103,6 +103,12 @@ public static class Roads
         traveller.Stop("answer");
 
         // The second start takes one tap.
+        ComeBack(traveller);
+    }
+
+    /// <summary>Quits the game, starts it again and goes home.</summary>
+    internal static void ComeBack(Traveller traveller)
+    {
         traveller.Restart();
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.Wait(0.8f);

@@ -13,6 +13,9 @@ public sealed class WarpGatePortrait : Script
 
     public Vector3 finalScale { get; set; } = new(42, 42, 1);
 
+    /// <summary>How far above his place the gate's heart lies, out of which he grows.</summary>
+    public float heart { get; set; }
+
     /// <summary>He nearly falls out of the gate, and swings back.</summary>
     public Ease ease { get; set; } = Ease.OutElastic;
 
@@ -42,11 +45,10 @@ public sealed class WarpGatePortrait : Script
     public Tween Appear(bool skip)
     {
         Tween.Kill(this);
-        Node.Scale = Vector3.Zero;
         portrait.On = true;
         var seconds = skip ? 0 : duration;
         Tween.Value(() => portrait.TintColor, tint => portrait.TintColor = tint, Color.Black, seconds).Id(this).Play();
-        return Tween.Scale(Node, finalScale, seconds).With(ease).Id(this).Play();
+        return Tween.Value(0f, Grow, 1, seconds).With(ease).Id(this).Play();
     }
 
     public void Disappear()
@@ -55,4 +57,6 @@ public sealed class WarpGatePortrait : Script
         portrait.On = false;
         Tween.Value(() => portrait_normal.Color, color => portrait_normal.Color = color, Color.Clear, duration).Id(this).Play();
     }
+
+    private void Grow(float share) => (Node.Scale, Node.Y) = (finalScale * share, heart * (1 - share));
 }
