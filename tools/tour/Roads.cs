@@ -31,6 +31,7 @@ public static class Roads
         ["gate"] = new(GateRoad.Walk, IsShort: false),
         ["gate-knights"] = new(GateRoad.Entrances, IsShort: false),
         ["gate-tall"] = new(GateRoad.Walk, IsShort: false, 590, 1280),
+        ["gate-wide"] = new(GateRoad.Walk, IsShort: false, 1280, 960),
         ["map"] = new(MapRoad.Walk, IsShort: false) { Stops = ["entry"] },
         ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["story-tall"] = new(StoryRoad.Walk, IsShort: false, 590, 1280),

@@ -39,6 +39,9 @@ public static class Assets
     /// </summary>
     public static void Warm(params IEnumerable<string> paths) => WarmUp.Current.Add(paths);
 
+    /// <summary>The same for something that will be seen in another look, too.</summary>
+    public static void Warm(string path, Look look) => WarmUp.Current.Add([path], look);
+
     /// <summary>Holds a bundle open: whatever is loaded from now on may name its assets, as if they were built in.</summary>
     /// <param name="place">The bundle's path without ending: that of its one asset, or the folder of many.</param>
     public static void Hold(string place, AssetBundle bundle) => open.Value.Add((place, bundle));

@@ -44,6 +44,8 @@ public sealed class Picture
     /// <summary>It stands in the atlas already, so showing it costs nothing.</summary>
     internal bool IsDrawn => Array.Exists(rasters, static raster => raster is { IsGone: false });
 
+    internal bool IsDrawnAs(Look look) => rasters[(int)look] is { IsGone: false };
+
     /// <summary>Whether its pixels are worked out, still on the way (false) or not asked for (none).</summary>
     internal bool? IsAhead => ahead?.IsValueCreated;
 
@@ -106,6 +108,17 @@ public sealed class Picture
     {
         var form = look is Look.Grey or Look.Glow ? look : Look.Plain;
         return rasters[(int)form] is { IsGone: false } drawn ? drawn : rasters[(int)form] = Add(form);
+    }
+
+    /// <summary>Puts several looks into the atlas, all from one drawing.</summary>
+    internal void Raster(params ReadOnlySpan<Look> looks)
+    {
+        var drawn = Ahead();
+        foreach (var look in looks)
+        {
+            ahead = drawn;
+            Raster(look);
+        }
     }
 
     /// <summary>The picture's pixels for the window's present size. They are worked out by whichever thread asks first.</summary>

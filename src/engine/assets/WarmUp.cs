@@ -12,17 +12,18 @@ internal sealed class WarmUp
 
     private static readonly PerRun<WarmUp> current = new(() => new WarmUp());
 
-    private readonly Queue<string> paths = new();
-    private readonly Queue<Picture> pictures = new();
+    private readonly Queue<(string Path, Look Look)> paths = new();
+    private readonly Queue<(Picture Picture, Look Look)> pictures = new();
     private readonly ConcurrentQueue<Action> works = new();
     private int workers;
     private bool isWaiting;
 
     public static WarmUp Current => current.Value;
 
-    public void Add(IEnumerable<string> more)
+    /// <param name="look">Shown beside the plain one.</param>
+    public void Add(IEnumerable<string> more, Look look = Look.Plain)
     {
-        foreach (var path in more) paths.Enqueue(path);
+        foreach (var path in more) paths.Enqueue((path, look));
         Continue();
     }
 
@@ -42,28 +43,28 @@ internal sealed class WarmUp
     /// <returns>Whether there is more to do now.</returns>
     private bool Step()
     {
-        if (paths.TryDequeue(out var path))
+        if (paths.TryDequeue(out var next))
         {
-            Load(path);
+            Load(next.Path, next.Look);
             return true;
         }
 
-        if (!pictures.TryPeek(out var picture)) return false;
-        if (picture.IsAhead is false) return false;
+        if (!pictures.TryPeek(out var one)) return false;
+        if (one.Picture.IsAhead is false) return false;
 
         // It may have been shown, or the window may have changed, since it was asked for.
-        if (picture.IsAhead is true) picture.Raster(Look.Plain);
+        if (one.Picture.IsAhead is true) one.Picture.Raster(Look.Plain, one.Look);
         pictures.Dequeue();
         return true;
     }
 
-    private void Load(string path)
+    private void Load(string path, Look look)
     {
         var files = Assets.Library.Files;
         if (files.Find(path, AssetFiles.Sounds) is not null) Load(Assets.Sound(path));
-        else if (files.Find(path, AssetFiles.Pictures) is not null) Load([Assets.Picture(path)]);
-        else if (path.StartsWith("animation/", StringComparison.OrdinalIgnoreCase)) Load(Assets.Load<SkeletonData>(path)?.Pictures ?? []);
-        else Load(Assets.Template(path)?.AllBelow<Visual>(hidden: true).SelectMany(visual => visual.Pictures) ?? []);
+        else if (files.Find(path, AssetFiles.Pictures) is not null) Load([Assets.Picture(path)], look);
+        else if (path.StartsWith("animation/", StringComparison.OrdinalIgnoreCase)) Load(Assets.Load<SkeletonData>(path)?.Pictures ?? [], look);
+        else Load(Assets.Template(path)?.AllBelow<Visual>(hidden: true).SelectMany(visual => visual.Pictures) ?? [], look);
     }
 
     private void Load(SoundClip? sound)
@@ -71,18 +72,18 @@ internal sealed class WarmUp
         if (sound is { IsStreamed: false }) Work(() => sound.Decode());
     }
 
-    private void Load(IEnumerable<Picture?> shown)
+    private void Load(IEnumerable<Picture?> shown, Look look)
     {
         // Without a window nobody sees them.
         if (Runtime.Current.Options.Stepped) return;
 
         foreach (var picture in shown)
         {
-            if (picture is null || picture.IsDrawn || picture.IsAhead is not null) continue;
+            if (picture is null || picture.IsDrawnAs(look) || picture.IsAhead is not null) continue;
 
             var ahead = picture.Ahead();
             Work(() => _ = ahead.Value);
-            pictures.Enqueue(picture);
+            pictures.Enqueue((picture, look));
         }
     }
 

@@ -61,6 +61,9 @@ public sealed class GateTests
             Page.StartShowGain(drawn);
             game.Step(isPatient ? 8 : 0.2f);
             Assert.False(Page.Enable);
+            // The back key is a tap, too.
+            Hand.Press(Key.Escape);
+            game.Step();
             EndFilm(game);
         }
     }

@@ -62,9 +62,15 @@ internal sealed record Gain(WarpGateUI.GainContentType Kind, string SkinCode, st
             : new Gain(WarpGateUI.GainContentType.Item, "", items, counts);
     }
 
-    /// <summary>He is drawn while the camera is still on its way.</summary>
+    /// <summary>He is drawn while the camera is still on its way: in his colours, and as pure light.</summary>
     public void MakeReady()
     {
-        if (Kind != WarpGateUI.GainContentType.Item) Assets.Warm($"animation/{SkinCode}/{SkinCode}_SkeletonData", $"animation/{KnightCode}/{KnightCode}_SkeletonData", Entrance);
+        if (Kind == WarpGateUI.GainContentType.Item) return;
+
+        var figure = AssetManager.Has<SkeletonData>(FigureOf(SkinCode)) ? SkinCode : KnightCode;
+        Assets.Warm(FigureOf(figure), Look.Glow);
+        Assets.Warm(Entrance);
+
+        static string FigureOf(string code) => $"animation/{code}/{code}_SkeletonData";
     }
 }

@@ -37,6 +37,7 @@ public sealed class SwapPop : BasePopWindow
     public override void Push()
     {
         base.Push();
+        StopRoutines();
         keeper.FadeOut();
     }
 
@@ -55,7 +56,11 @@ public sealed class SwapPop : BasePopWindow
         left.TotalMinutes >= 1 ? $"{left.Minutes}分" : "",
         $"{left.Seconds}秒");
 
-    protected override void Created() => WhenTapped(BTN_Back, Close);
+    protected override void Created()
+    {
+        WhenTapped(BTN_Back, Close);
+        foreach (var place in BTNS_SwapItem) WhenTapped(place.Node, () => Choose(place));
+    }
 
     private void Fetch()
     {
@@ -84,16 +89,13 @@ public sealed class SwapPop : BasePopWindow
         {
             var rule = i < offers.Count ? Offers.GetRulesByID(offers[i]) : null;
             BTNS_SwapItem[i].Node.Active = rule is not null;
-            if (rule is null) continue;
-
-            BTNS_SwapItem[i].SetItem(rule, limits.Find(one => one.Type == rule.Type)?.Num ?? 0);
-            WhenTapped(BTNS_SwapItem[i].Node, () => Choose(rule));
+            if (rule is not null) BTNS_SwapItem[i].SetItem(rule, limits.Find(one => one.Type == rule.Type)?.Num ?? 0);
         }
     }
 
-    private void Choose(RuleConf_exchange rule)
+    private void Choose(SwapItem place)
     {
-        if (!interactive || Array.Find(BTNS_SwapItem, one => one.rule == rule) is not { interactive: true }) return;
+        if (!interactive || place is not { interactive: true, rule: { } rule }) return;
 
         if (SwapItem.IsKnight(rule)) BuyKnight(rule);
         else if (Players.Client.Brand >= rule.Need) BuyItem(rule);

@@ -21,6 +21,8 @@ public sealed class WarpGatePortrait : Script
 
     private Skeleton portrait => Get<Skeleton>()!;
 
+    private bool isOut;
+
     /// <returns>Whether there is such a figure.</returns>
     public bool SetPortrait(string code, string initialSkinName)
     {
@@ -46,6 +48,7 @@ public sealed class WarpGatePortrait : Script
     {
         Tween.Kill(this);
         portrait.On = true;
+        isOut = false;
         var seconds = skip ? 0 : duration;
         Tween.Value(() => portrait.TintColor, tint => portrait.TintColor = tint, Color.Black, seconds).Id(this).Play();
         return Tween.Value(0f, Grow, 1, seconds).With(ease).Id(this).Play();
@@ -58,5 +61,10 @@ public sealed class WarpGatePortrait : Script
         Tween.Value(() => portrait_normal.Color, color => portrait_normal.Color = color, Color.Clear, duration).Id(this).Play();
     }
 
-    private void Grow(float share) => (Node.Scale, Node.Y) = (finalScale * share, heart * (1 - share));
+    // Once he is out he stands on his feet: what is below them must not be seen while he swings back.
+    private void Grow(float share)
+    {
+        isOut |= share >= 1;
+        (Node.Scale, Node.Y) = (finalScale * share, isOut ? 0 : heart * (1 - share));
+    }
 }
