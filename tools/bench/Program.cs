@@ -28,6 +28,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("world", WorldBench.Run),
     ("battles", BattleBench.Run),
     ("cascade", CascadeBench.Run),
+    ("knights", KnightsBench.Run),
     ("start", StartBench.Run),
     ("evening", EveningBench.Run),
 })

@@ -5,15 +5,8 @@ namespace Orvane;
 /// <summary>Asks whether to awaken somebody: he can read one more line of his page.</summary>
 public abstract class AwakeConfirmPop : RisePop
 {
-    private const float BesideMiddle = 84;
-    private const float FromMiddle = 168;
-
     [Child("IMG_PreAwakeLevel")] private Sprite IMG_PreAwakeLevel = null!;
     [Child("IMG_NextAwakeLevel")] private Sprite IMG_NextAwakeLevel = null!;
-    [Child("gold")] private Node gold = null!;
-    [Child("gold/text")] private Label TX_GoldCost = null!;
-    [Child("stone")] private Node stone = null!;
-    [Child("stone/text")] private Label TX_DawnStoneCost = null!;
     [Child("favor")] private Node favor = null!;
     [Child("favor/text")] private Label TX_Favor = null!;
     [Child("TX_MyDawnStone")] private Label TX_MyDawnStone = null!;
@@ -28,14 +21,10 @@ public abstract class AwakeConfirmPop : RisePop
         base.Show(step);
         IMG_PreAwakeLevel.EXP_SetSprite($"A{step.LV}");
         IMG_NextAwakeLevel.EXP_SetSprite($"A{step.LV + 1}");
-        TX_GoldCost.Text = step.CostOf(Config.Map.item_code_gold) ?? "0";
-        TX_DawnStoneCost.Text = step.CostOf(Config.Map.item_code_dawn_stone) ?? "0";
-
-        // What is not asked for takes no room.
+        SetCost(step.CostOf(Config.Map.item_code_gold), step.CostOf(Config.Map.item_code_dawn_stone) ?? "0", hasMore: step.Favor is not null);
         favor.Active = step.Favor is not null;
         TX_Favor.Text = step.Favor ?? "";
         TX_Meet.Text = step.Meet ?? "";
-        (gold.X, stone.X) = favor.Active ? (-FromMiddle, 0) : (-BesideMiddle, BesideMiddle);
     }
 
     protected override void Risen(RiseVO next)

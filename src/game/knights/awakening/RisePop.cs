@@ -33,6 +33,8 @@ public abstract class RisePop : BasePopWindow
     private const float HalfPulse = 0.2f;
     private const float Pulse = 1.2f;
     private const float TimeOfSparks = 0.3f;
+    private const float BesideMiddle = 84;
+    private const float FromMiddle = 168;
 
     private int? reached;
 
@@ -42,6 +44,10 @@ public abstract class RisePop : BasePopWindow
     [Child("TX_NextATK")] private Label TX_NextATK = null!;
     [Child("TX_Title")] private Node TX_Title = null!;
     [Child("Particle")] private Node Particle = null!;
+    [Child("gold")] private Node gold = null!;
+    [Child("gold/text")] private Label TX_GoldCost = null!;
+    [Child("stone")] private Node stone = null!;
+    [Child("stone/text")] private Label TX_StoneCost = null!;
 
     protected RiseOffer Offer { get; private set; } = null!;
 
@@ -61,7 +67,7 @@ public abstract class RisePop : BasePopWindow
         WhenTapped(BTN_cancle, Close);
         WhenTapped(BTN_confirm, () =>
         {
-            if (!interactive) return;
+            if (!interactive || !MayRise()) return;
 
             var before = Offer.Read().LV;
             Ask(Offer.Ask(), () =>
@@ -84,6 +90,18 @@ public abstract class RisePop : BasePopWindow
         TX_NextATK.Text = step.NextATK.ToString(CultureInfo.InvariantCulture);
         BTN_confirm.IsEnabled = step.CanPay;
     }
+
+    /// <summary>What is not asked for takes no room.</summary>
+    protected void SetCost(string? goldCost, string? stoneCost, bool hasMore = false)
+    {
+        TX_GoldCost.Text = goldCost ?? "0";
+        TX_StoneCost.Text = stoneCost ?? "";
+        stone.Active = stoneCost is not null;
+        (gold.X, stone.X) = hasMore ? (-FromMiddle, 0) : stone.Active ? (-BesideMiddle, BesideMiddle) : (0, 0);
+    }
+
+    /// <summary>What speaks against it beyond the price is told here.</summary>
+    protected virtual bool MayRise() => true;
 
     /// <summary>The step has been taken and celebrated.</summary>
     protected abstract void Risen(RiseVO next);

@@ -30,6 +30,9 @@ public sealed class KnightChangeItem : KnightCard
         ColorTween.Begin(IMG_Knight.Node, FadeTime, enable ? lightColor : darkColor);
     }
 
+    /// <summary>Lit without being chosen.</summary>
+    public void Light() => ColorTween.Begin(IMG_Knight.Node, FadeTime, lightColor);
+
     // The marks darken and brighten with the face.
     protected override void EveryFrame() => IMG_SkinName_BG.Color = IMG_Favor.Color = IMG_Property.Color = IMG_BG.Color = IMG_Knight.Color;
 }

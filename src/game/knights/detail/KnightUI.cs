@@ -3,12 +3,10 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>A knight's room.</summary>
-public sealed class KnightUI : SkinPage
+public class KnightUI : SkinPage
 {
     private const string OnHomePage = "当前首页";
     private const string NotOnHomePage = "首页显示";
-
-    private RuleConf_knight knight = new();
 
     [Child("ground")] private PictureWidget ground = null!;
     [Child("Particle/own")] private Particles ownParticles = null!;
@@ -24,6 +22,8 @@ public sealed class KnightUI : SkinPage
 
     // By element: what flies when he has risen.
     private static readonly System.Collections.Immutable.ImmutableArray<string> signs = ["star", "star", "flame", "shard", "drop", "leaf"];
+
+    protected RuleConf_knight knight { get; set; } = new();
 
     protected override KnightProperty? Knight => Players.GetPlayerKnightByCode(knight.Knight_code);
 

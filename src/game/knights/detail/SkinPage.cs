@@ -30,7 +30,6 @@ public abstract class SkinPage : FadingPage
     protected static readonly Color DefaultSkinColor = Color.White;
 
     private List<RuleConf_knight_skin> knightSkins = [];
-    private int skinIndex;
 
     // The new numbers are shown one after the other.
     private bool isRising;
@@ -80,6 +79,9 @@ public abstract class SkinPage : FadingPage
     /// <summary>One for each awakening: its star locks in with them.</summary>
     public Node[] ParticleStarts { get; set; } = [];
 
+    /// <summary>The place of the figure in the middle.</summary>
+    protected int Index { get; private set; }
+
     protected abstract Person Shown { get; }
 
     /// <summary>Whose closeness and meetings count for what is asked; none for the goddess.</summary>
@@ -100,11 +102,8 @@ public abstract class SkinPage : FadingPage
 
     public void SetKnights(List<RuleConf_knight_skin> skins)
     {
-        Initial();
-        knightSkins = [.. skins.OrderBy(static skin => skin.Sort)];
-        skinIndex = Math.Max(0, knightSkins.FindIndex(skin => skin.Skin_code == Shown.Skin));
-        carousel.Fill(knightSkins);
-        Display();
+        var sorted = skins.OrderBy(static skin => skin.Sort).ToList();
+        Fill(sorted, sorted.FindIndex(skin => skin.Skin_code == Shown.Skin));
     }
 
     public override void Open()
@@ -125,11 +124,11 @@ public abstract class SkinPage : FadingPage
     {
         if (knightSkins.Count == 0) return;
 
-        var (who, skin) = (Shown, knightSkins[skinIndex]);
+        var (who, skin) = (Shown, knightSkins[Index]);
         magnifier.KnightCode = who.Code;
         knightPortrait.SetPortrait(skin.Skin_code!, !SkinCarousel.HasSkin(skin));
         carousel.Draw(knightSkins);
-        carousel.CenterOn(skinIndex);
+        carousel.CenterOn(Index);
         DisplayPreNextBtn();
 
         SkinName_TX.Text = $"【{skin.Skin_name ?? Unnamed}】";
@@ -142,15 +141,25 @@ public abstract class SkinPage : FadingPage
         if (Scene.Find<AwakeConfirmPop>() is null) SetAwakeLevel(who.Awakening);
     }
 
+    /// <summary>Puts small figures on the ledge, and one of them into the middle.</summary>
+    protected void Fill(List<RuleConf_knight_skin> figures, int index)
+    {
+        Initial();
+        knightSkins = figures;
+        Index = Math.Max(0, index);
+        carousel.Fill(knightSkins);
+        Display();
+    }
+
     protected override void InitialAction()
     {
         base.InitialAction();
         carousel.Chosen = Show;
-        WhenTapped(PreBtn, () => Show(skinIndex - 1));
-        WhenTapped(NextBtn, () => Show(skinIndex + 1));
+        WhenTapped(PreBtn, () => Show(Index - 1));
+        WhenTapped(NextBtn, () => Show(Index + 1));
         WhenTapped(LVUP_BTN, LevelUp);
         WhenTapped(Awake_BTN, Awaken);
-        WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[skinIndex].Skin_code!)));
+        WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[Index].Skin_code!)));
         WhenTapped(UnLockSkin_BTN, BuySkin);
     }
 
@@ -175,15 +184,15 @@ public abstract class SkinPage : FadingPage
     {
         if (index < 0 || index >= knightSkins.Count) return;
 
-        skinIndex = index;
+        Index = index;
         Display();
     }
 
     private void DisplayPreNextBtn()
     {
         PreBtn.Node.Active = NextBtn.Node.Active = knightSkins.Count > 1;
-        Enable(PreBtn, skinIndex > 0);
-        Enable(NextBtn, skinIndex + 1 < knightSkins.Count);
+        Enable(PreBtn, Index > 0);
+        Enable(NextBtn, Index + 1 < knightSkins.Count);
 
         static void Enable(Button arrow, bool leadsOn)
         {
@@ -211,7 +220,7 @@ public abstract class SkinPage : FadingPage
 
     private void BuySkin()
     {
-        var skin = knightSkins[skinIndex];
+        var skin = knightSkins[Index];
         Sheets.Open<KnightSwapPop>(new KnightSwapPopVO
         {
             SkinRule = skin,
@@ -259,7 +268,7 @@ public abstract class SkinPage : FadingPage
 
     // ---- a level more
 
-    private void LevelUp()
+    protected virtual void LevelUp()
     {
         if (isRising) return;
 
@@ -291,7 +300,7 @@ public abstract class SkinPage : FadingPage
         Restart(ledgeParticle);
         yield return Yielders.GetWaitForSeconds(TimeToLevel);
 
-        var (who, skin) = (Shown, knightSkins[skinIndex]);
+        var (who, skin) = (Shown, knightSkins[Index]);
         LV_TX.Text = Text(who.Level);
         Shrink(LV_TX);
         yield return Yielders.GetWaitForSeconds(TimeToAttack);
@@ -320,6 +329,15 @@ public abstract class SkinPage : FadingPage
         if (Shown.Awakening >= Config.Readonly.maxKnightAwakeLevel) GM.facade.Send(Notices.ShowBubble, TopAwakeningTip);
         else OpenAwakening(new RiseOffer(NextAwakening, AwakenRequest, LightStar));
     }
+
+    /// <summary>The next level, as a window would ask for it.</summary>
+    internal RiseOffer NextLevel => new(() =>
+    {
+        var who = Shown;
+        var needs = KnightTables.Levels.GetLevelRule(who.Skin, who.Level)?.Need;
+        var next = Math.Min(who.Level + 1, Config.Readonly.maxKnightLevel);
+        return new RiseVO(who.Level, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, who.Awakening, next), needs) { CanPay = CanPay(needs) };
+    }, Raise);
 
     private RiseVO NextAwakening()
     {

@@ -5,7 +5,9 @@ namespace Orvane;
 /// <summary>Question boxes that close themselves before the answer counts.</summary>
 public static class Questions
 {
-    public static void Ask(string title, string content, Action yes, Action? no = null) => Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Double, yes, no);
+    /// <param name="mayConfirm">Else she can only read it and leave.</param>
+    public static void Ask(string title, string content, Action yes, Action? no = null, bool mayConfirm = true) =>
+        Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Double, yes, no, mayConfirm);
 
     public static void Tell(string title, string content, Action? read = null) => Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, read, null);
 
@@ -15,10 +17,10 @@ public static class Questions
     /// <summary>Asks whether the player really wants to leave the game.</summary>
     public static void AskExit() => Ask("退出", "是否退出游戏？", static () => Runtime.Current.Quit());
 
-    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no)
+    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no, bool mayConfirm = true)
     {
         var request = new PoshVO(PopManager.FreeDepth, PopBlockerType.BlackBlocker, window);
-        request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes), CancleAction = CloseAnd(no) };
+        request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes), CancleAction = CloseAnd(no), ConfirmCheck = () => mayConfirm };
         GM.facade.Send(Notices.Pop, request);
 
         Action CloseAnd(Action? next) => () =>

@@ -1,0 +1,92 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Knights;
+
+/// <summary>Rooms and windows of the knights that no button opens.</summary>
+public sealed class DrawerTests
+{
+    [Fact]
+    public void A_window_for_levels_stays_until_the_last_one()
+    {
+        using var game = Enter(level: 28, goddess: 30);
+        OpenRoom(game);
+        Sheets.Open<KnightLVUPConfirmPop>(Scene.Find<KnightUI>()!.NextLevel);
+        foreach (var level in new[] { 29, 30 })
+        {
+            game.RunUntil(static () => Scene.Find<KnightLVUPConfirmPop>() is { interactive: true });
+            game.Tap("BTN_confirm");
+            game.RunUntil(() => game.Player.Knights![0].KnightLevel == level);
+            game.Step(0.5f);
+        }
+
+        game.RunUntil(static () => Scene.Find<KnightLVUPConfirmPop>() is null);
+        Assert.Equal(Config.Readonly.KnightMaxLVTip, game.LastBubble);
+    }
+
+    [Fact]
+    public void That_window_raises_no_knight_above_the_goddess()
+    {
+        using var game = Enter(level: 10, goddess: 10);
+        OpenRoom(game);
+        Sheets.Open<KnightLVUPConfirmPop>(Scene.Find<KnightUI>()!.NextLevel);
+        game.RunUntil(static () => Scene.Find<KnightLVUPConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        game.Step(0.5f);
+        Assert.Equal((Config.Readonly.KnightLVCannotMuchThanGodnessLVTip, 10), (game.LastBubble, game.Player.Knights![0].KnightLevel));
+    }
+
+    [Fact]
+    public void In_another_room_one_walks_from_knight_to_knight()
+    {
+        using var game = Enter(level: 5, goddess: 10);
+        var room = Put<KnightUI_backup1>("prefabs/module/knight/KnightPage_backup1");
+        room.SetKnights(new KnightUIDateVO([.. game.Player.Knights!.Select(static knight => KnightTables.Knights.GetKnightByCode(knight.Code)!)], 0));
+        room.Open();
+        game.Step(1);
+        Assert.Equal("汀舟", Name());
+        game.Tap("NextBtn");
+        Assert.Equal("椒生", Name());
+        game.Tap("LVUP_BTN");
+        game.RunUntil(() => game.Player.Knights![1].KnightLevel == 6);
+
+        string Name() => room.Node.Child<Label>("TopPart/LeftPart/Name_TX")!.Text;
+    }
+
+    [Theory]
+    [InlineData(0, 6)]
+    [InlineData(3, 9)]
+    public void A_curtain_opens_for_each_knight(int knights, int curtains)
+    {
+        using var game = Enter(level: 5, goddess: 10);
+        var hall = Put<KnightOverviewUI>("prefabs/module/knightoverview/KnightOverviewPage_backup");
+        hall.Open();
+        game.Step(1);
+        var row = hall.Node.Child<Curtains>("curtain_R")!;
+        row.SetCurtainNum(knights);
+        var sprites = row.Node.AllBelow<Sprite>().ConvertAll(static curtain => curtain.sprite);
+        Assert.Equal((curtains, knights), (sprites.Count, sprites.Count(static name => name == "帘幕")));
+    }
+
+    private static TestGame Enter(int level, int goddess) => new TestGame(
+        player: player =>
+        {
+            (player.Gold, player.WaterStone, player.FireStone, player.PlayerLevel) = (90000, 90, 90, goddess);
+            foreach (var knight in player.Knights!) knight.KnightLevel = level;
+        },
+        knights: ["SKBoy001", "SKBoy002"]).EnterMain();
+
+    private static void OpenRoom(TestGame game)
+    {
+        game.Tap("GoToKnight");
+        game.Step(1);
+        KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode("SKBoy001")!);
+        game.Step(1);
+    }
+
+    private static T Put<T>(string template) where T : Script
+    {
+        var page = Assets.Template(template)!.Copy();
+        page.SetParent(Scene.Find("UI"), keepWorld: false);
+        return page.Get<T>()!;
+    }
+}
