@@ -4,7 +4,7 @@ using Orvane.Game.Tests;
 
 namespace Orvane.Bench;
 
-/// <summary>A frame of the hall of knights while it is scrolled, against one of the same hall at rest, drawn anew; and how long a room takes to open.</summary>
+/// <summary>A frame of the hall of knights while it is scrolled, against one of the same hall at rest, drawn anew.</summary>
 internal static class KnightsBench
 {
     private const int Rounds = 300;
@@ -33,11 +33,6 @@ internal static class KnightsBench
         Figures.Print("knights.scrolled-ms", scrolled);
         Figures.Print("knights.still-ms", still);
         Figures.Print("knights.ratio", scrolled / still);
-
-        KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.AllKnights[0]);
-        var opening = new List<double>();
-        for (var i = 0; i < 20; i++) opening.Add(Figures.Median(1, Frame));
-        Figures.Print("knights.open-worst-ms", opening.Max());
 
         void Frame()
         {

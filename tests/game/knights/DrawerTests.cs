@@ -39,6 +39,8 @@ public sealed class DrawerTests
     public void In_another_room_one_walks_from_knight_to_knight()
     {
         using var game = Enter(level: 5, goddess: 10);
+        game.Tap("GoToKnight");
+        game.Step(1);
         var room = Put<KnightUI_backup1>("prefabs/module/knight/KnightPage_backup1");
         room.SetKnights(new KnightUIDateVO([.. game.Player.Knights!.Select(static knight => KnightTables.Knights.GetKnightByCode(knight.Code)!)], 0));
         room.Open();

@@ -89,6 +89,19 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Who_comes_back_finds_him_there()
+    {
+        using var game = Enter();
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Visit(game, Ferryman);
+            Assert.Equal(1, Scene.Find("normalPortrait")!.Get<Skeleton>()!.Color.A);
+            game.Tap("GoToMain");
+            game.Step(1);
+        }
+    }
+
+    [Fact]
     public void A_refused_place_on_the_home_page_is_given_back()
     {
         using var game = Enter("SKBoy002");

@@ -11,6 +11,9 @@ public sealed class KnightPortrait : Script
     /// <summary>Seconds of a fade.</summary>
     public float duration { get; set; } = 1;
 
+    /// <summary>Gets a skin ready that is likely to be shown soon.</summary>
+    public static void Prepare(string? code) => Assets.Warm($"animation/{code}/{code}_SkeletonData");
+
     /// <summary>Shows a skin. The same one goes on breathing.</summary>
     public void SetPortrait(string code, bool isLocked)
     {
@@ -21,10 +24,10 @@ public sealed class KnightPortrait : Script
         (normalPortrait.Node.Active, colorPortrait.Node.Active) = (!isLocked, isLocked);
         (figure.Data, figure.InitialSkin) = (data, Config.SkinName_Face0);
         figure.Initialise(overwrite: true);
-        FadeIn(isLocked);
+        FadeIn();
     }
 
-    public void FadeIn(bool isLocked) => Fade(isLocked).FadeIn(duration);
+    public void FadeIn() => Fade(colorPortrait.Node.Active).FadeIn(duration);
 
     public void FadeOut()
     {

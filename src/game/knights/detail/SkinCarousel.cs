@@ -46,6 +46,9 @@ public sealed class SkinCarousel : Script
         COC_knights.CenterOn(grid_knights.ChildAt(wanted), callback: false);
     }
 
+    /// <summary>The one in the middle makes a gesture.</summary>
+    public void Greet() => Item(index).Greet();
+
     internal static bool HasSkin(RuleConf_knight_skin skin) => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.HasSkin(skin.Skin_code!);
 
     protected override void Created()
@@ -82,7 +85,7 @@ public sealed class SkinCarousel : Script
 
     private void Tapped(int at)
     {
-        if (at == index) Item(at).Greet();
+        if (at == index) Greet();
         else Choose(at);
     }
 

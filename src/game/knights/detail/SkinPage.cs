@@ -1,6 +1,4 @@
-using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -13,26 +11,17 @@ public readonly record struct Person(string Code, string Skin, int Level, int Aw
 /// The room of one person: the large figure in a window of coloured glass, and the skins as small figures on the ledge before it.
 /// Here he is raised, awakened and dressed.
 /// </summary>
-public abstract class SkinPage : FadingPage
+public abstract partial class SkinPage : FadingPage
 {
-    private const string LevelUpSound = "YX003";
-    private const string TooPoor = "金币不足，无法升级";
     private const string Unnamed = "默认";
     private const int DefalutLRWidth = 200;
     private const int LRRim = 100;
     private const float Faint = 0.35f;
-    private const float TimeToLevel = 0.3f;
-    private const float TimeToAttack = 0.2f;
-    private const float TimeToStar = 0.4f;
-    private const float LargeNumber = 60 / 42f;
 
     protected static readonly Color SkinColor = Color.Parse("#FDFF4B");
     protected static readonly Color DefaultSkinColor = Color.White;
 
     private List<RuleConf_knight_skin> knightSkins = [];
-
-    // The new numbers are shown one after the other.
-    private bool isRising;
 
     [Child("ground")] private Magnifier_Goddess magnifier = null!;
     [Child("Portrait")] private KnightPortrait knightPortrait = null!;
@@ -110,6 +99,7 @@ public abstract class SkinPage : FadingPage
     {
         Particle.Active = Halo.Active = ledgeParticle.Active = false;
         base.Open();
+        knightPortrait.FadeIn();
         magnifier.OnOpend();
     }
 
@@ -149,6 +139,7 @@ public abstract class SkinPage : FadingPage
         Index = Math.Max(0, index);
         carousel.Fill(knightSkins);
         Display();
+        foreach (var figure in figures) KnightPortrait.Prepare(figure.Skin_code);
     }
 
     protected override void InitialAction()
@@ -159,7 +150,7 @@ public abstract class SkinPage : FadingPage
         WhenTapped(NextBtn, () => Show(Index + 1));
         WhenTapped(LVUP_BTN, LevelUp);
         WhenTapped(Awake_BTN, Awaken);
-        WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[Index].Skin_code!)));
+        WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[Index].Skin_code!), carousel.Greet));
         WhenTapped(UnLockSkin_BTN, BuySkin);
     }
 
@@ -265,107 +256,4 @@ public abstract class SkinPage : FadingPage
     }
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-
-    // ---- a level more
-
-    protected virtual void LevelUp()
-    {
-        if (isRising) return;
-
-        var before = Shown;
-        if (before.Level >= Config.Readonly.maxKnightLevel) GM.facade.Send(Notices.ShowBubble, TopLevelTip);
-        else if (!CanPay(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need)) GM.facade.Send(Notices.ShowBubble, TooPoor);
-        else
-        {
-            isRising = true;
-            Ask(Raise(), () =>
-            {
-                if (interactive_self && Shown.Level > before.Level) StartRoutine(Celebrate());
-                else Settle();
-            }, Settle);
-        }
-    }
-
-    private void Settle()
-    {
-        isRising = false;
-        Display();
-    }
-
-    private IEnumerator Celebrate()
-    {
-        GM.sound.Play(LevelUpSound);
-        Restart(Particle);
-        Restart(Halo);
-        Restart(ledgeParticle);
-        yield return Yielders.GetWaitForSeconds(TimeToLevel);
-
-        var (who, skin) = (Shown, knightSkins[Index]);
-        LV_TX.Text = Text(who.Level);
-        Shrink(LV_TX);
-        yield return Yielders.GetWaitForSeconds(TimeToAttack);
-
-        isRising = false;
-        SetNumbers(who, skin);
-        Shrink(ATK_TX);
-    }
-
-    private void Shrink(Label number)
-    {
-        number.Node.Scale = new Vector3(LargeNumber, LargeNumber, 1);
-        Tween.Scale(number.Node, Vector3.One, TimeToLevel).Play();
-    }
-
-    private static void Restart(Node effect)
-    {
-        effect.Active = false;
-        effect.Active = true;
-    }
-
-    // ---- an awakening
-
-    private void Awaken()
-    {
-        if (Shown.Awakening >= Config.Readonly.maxKnightAwakeLevel) GM.facade.Send(Notices.ShowBubble, TopAwakeningTip);
-        else OpenAwakening(new RiseOffer(NextAwakening, AwakenRequest, LightStar));
-    }
-
-    /// <summary>The next level, as a window would ask for it.</summary>
-    internal RiseOffer NextLevel => new(() =>
-    {
-        var who = Shown;
-        var needs = KnightTables.Levels.GetLevelRule(who.Skin, who.Level)?.Need;
-        var next = Math.Min(who.Level + 1, Config.Readonly.maxKnightLevel);
-        return new RiseVO(who.Level, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, who.Awakening, next), needs) { CanPay = CanPay(needs) };
-    }, Raise);
-
-    private RiseVO NextAwakening()
-    {
-        var who = Shown;
-        var needs = KnightTables.Awakenings.GetAwakeRule(AwakensAs, who.Awakening)?.Need;
-        var next = Math.Min(who.Awakening + 1, Config.Readonly.maxKnightAwakeLevel);
-        var (favor, meet) = Conditions(needs);
-        return new RiseVO(who.Awakening, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, next, who.Level), needs)
-        {
-            CanPay = CanPay(needs),
-            Favor = favor,
-            Meet = meet,
-        };
-    }
-
-    private bool CanPay(string? needs) => new ConfirmCheckVO(Players.Client, Knight).Meets(needs);
-
-    private void LightStar(int level)
-    {
-        if (interactive_self) StartRoutine(Light());
-
-        IEnumerator Light()
-        {
-            Restart(Halo);
-            if (level > 0 && level <= ParticleStarts.Length) Restart(ParticleStarts[level - 1]);
-            yield return Yielders.GetWaitForSeconds(TimeToStar);
-
-            SetAwakeLevel(Shown.Awakening);
-        }
-    }
 }

@@ -24,6 +24,7 @@ public sealed class KnightOverviewUI_V2 : FadingPage
     public override void Open()
     {
         base.Open();
+        Assets.Warm(Enumerable.Range(1, 5).Select(static element => $"textures/knightground/{element}"));
         if (GM.facade.RetrieveMediator<KnightOverviewMediator>(Pages.KnightOverview) is { } list) list.ShowKnight(list.CurrentType);
     }
 
@@ -41,6 +42,8 @@ public sealed class KnightOverviewUI_V2 : FadingPage
             if (isMet) card.Show(vo.UnlockedKnights[i], row);
             else card.ShowLocked(row);
             WhenTapped(card.Face, () => OpenKnight(row));
+            // While the finger is still down his room is being lit.
+            card.Face.GetOrAdd<EventListener>().onPress = (_, _) => KnightPortrait.Prepare(Players.GetKnightSkinCodeByCode(row.Knight_code!));
             card.Node.Active = true;
         }
 

@@ -1,0 +1,122 @@
+using System.Collections;
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Levels and awakenings, and how they are celebrated.</summary>
+public abstract partial class SkinPage
+{
+    private const string LevelUpSound = "YX003";
+    private const string TooPoor = "金币不足，无法升级";
+    private const float TimeToLevel = 0.3f;
+    private const float TimeToAttack = 0.2f;
+    private const float TimeToStar = 0.4f;
+    private const float LargeNumber = 60 / 42f;
+
+    // The new numbers are shown one after the other.
+    private bool isRising;
+
+    // ---- a level more
+
+    protected virtual void LevelUp()
+    {
+        if (isRising) return;
+
+        var before = Shown;
+        if (before.Level >= Config.Readonly.maxKnightLevel) GM.facade.Send(Notices.ShowBubble, TopLevelTip);
+        else if (!CanPay(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need)) GM.facade.Send(Notices.ShowBubble, TooPoor);
+        else
+        {
+            isRising = true;
+            Ask(Raise(), () =>
+            {
+                if (interactive_self && Shown.Level > before.Level) StartRoutine(Celebrate());
+                else Settle();
+            }, Settle);
+        }
+    }
+
+    private void Settle()
+    {
+        isRising = false;
+        Display();
+    }
+
+    private IEnumerator Celebrate()
+    {
+        GM.sound.Play(LevelUpSound);
+        Restart(Particle);
+        Restart(Halo);
+        Restart(ledgeParticle);
+        yield return Yielders.GetWaitForSeconds(TimeToLevel);
+
+        var (who, skin) = (Shown, knightSkins[Index]);
+        LV_TX.Text = Text(who.Level);
+        Shrink(LV_TX);
+        yield return Yielders.GetWaitForSeconds(TimeToAttack);
+
+        isRising = false;
+        SetNumbers(who, skin);
+        Shrink(ATK_TX);
+    }
+
+    private void Shrink(Label number)
+    {
+        number.Node.Scale = new Vector3(LargeNumber, LargeNumber, 1);
+        Tween.Scale(number.Node, Vector3.One, TimeToLevel).Play();
+    }
+
+    private static void Restart(Node effect)
+    {
+        effect.Active = false;
+        effect.Active = true;
+    }
+
+    // ---- an awakening
+
+    private void Awaken()
+    {
+        if (Shown.Awakening >= Config.Readonly.maxKnightAwakeLevel) GM.facade.Send(Notices.ShowBubble, TopAwakeningTip);
+        else OpenAwakening(new RiseOffer(NextAwakening, AwakenRequest, LightStar));
+    }
+
+    /// <summary>The next level, as a window would ask for it.</summary>
+    internal RiseOffer NextLevel => new(() =>
+    {
+        var who = Shown;
+        var needs = KnightTables.Levels.GetLevelRule(who.Skin, who.Level)?.Need;
+        var next = Math.Min(who.Level + 1, Config.Readonly.maxKnightLevel);
+        return new RiseVO(who.Level, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, who.Awakening, next), needs) { CanPay = CanPay(needs) };
+    }, Raise);
+
+    private RiseVO NextAwakening()
+    {
+        var who = Shown;
+        var needs = KnightTables.Awakenings.GetAwakeRule(AwakensAs, who.Awakening)?.Need;
+        var next = Math.Min(who.Awakening + 1, Config.Readonly.maxKnightAwakeLevel);
+        var (favor, meet) = Conditions(needs);
+        return new RiseVO(who.Awakening, Utils.GetKnightAtk(who.Skin, who.Awakening, who.Level), Utils.GetKnightAtk(who.Skin, next, who.Level), needs)
+        {
+            CanPay = CanPay(needs),
+            Favor = favor,
+            Meet = meet,
+        };
+    }
+
+    private bool CanPay(string? needs) => new ConfirmCheckVO(Players.Client, Knight).Meets(needs);
+
+    private void LightStar(int level)
+    {
+        if (interactive_self) StartRoutine(Light());
+
+        IEnumerator Light()
+        {
+            Restart(Halo);
+            if (level > 0 && level <= ParticleStarts.Length) Restart(ParticleStarts[level - 1]);
+            yield return Yielders.GetWaitForSeconds(TimeToStar);
+
+            SetAwakeLevel(Shown.Awakening);
+        }
+    }
+}
