@@ -139,15 +139,7 @@ public sealed partial class MainUI : FadingPage
     /// <summary>Chooses the knight who collects hearts, talks and goes on dates.</summary>
     public void SetIndexKnight(string code)
     {
-        if (Players.GetPlayerKnightByCode(code) is not { } chosen)
-        {
-            Log.Warning($"{code} can't be the index knight: the player has no such knight.");
-            return;
-        }
-
-        if (Players.GetIndexKnight() is { } before) before.IndexShow = 0;
-        new KnightIndexShowRQ { KnightCode = code, Show = 1 }.Send();
-        chosen.IndexShow = 1;
+        Places.Give(code, KnightIndexShowRQ.OnMainScreen);
         Display();
         GM.facade.Send(Notices.SetIndexKnightDone);
     }

@@ -89,6 +89,51 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Skins_are_chosen_on_the_ledge_by_a_tap_or_a_swipe()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        var figures = Scene.All<KnightItem>().ToList();
+        Hand.Down(figures[1].Node);
+        game.Step();
+        Hand.Up();
+        game.Step(1);
+        Assert.Equal("【冬汛】", Text("SkinName_TX"));
+
+        Hand.Down(figures[1].Node);
+        for (var i = 1; i <= 6; i++)
+        {
+            Hand.Move(new System.Numerics.Vector2(536 + (i * 16), 640));
+            game.Step();
+        }
+
+        Hand.Up();
+        game.Step(1);
+        Assert.Equal("【夜渡】", Text("SkinName_TX"));
+    }
+
+    [Fact]
+    public void The_back_key_leads_out_step_by_step()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("ground");
+        game.Step(1);
+        Assert.False(Scene.Find<Magnifier_Goddess>()!.hasPlayed);
+        foreach (var isReached in new Func<bool>[]
+        {
+            static () => Scene.Find<Magnifier_Goddess>() is { hasPlayed: true },
+            static () => Scene.Find<KnightOverviewUI_V2>() is { interactive_self: true },
+            static () => Scene.Find<MainUI>() is { Interactive: true },
+        })
+        {
+            Hand.Press(Key.Escape);
+            game.RunUntil(isReached);
+            game.Step(1);
+        }
+    }
+
+    [Fact]
     public void Who_comes_back_finds_him_there()
     {
         using var game = Enter();
@@ -130,17 +175,20 @@ public sealed class RoomTests
         Assert.Equal(level + 1, game.Player.PlayerLevel);
     }
 
-    [Fact]
-    public void Who_is_chosen_walks_with_her()
+    [Theory]
+    [InlineData(false, "SKBoy002")]
+    [InlineData(true, Ferryman)]
+    public void Who_is_chosen_walks_with_her_unless_the_server_refuses(bool isRefused, string companion)
     {
         using var game = Enter("SKBoy002");
+        if (isRefused) game.World.Refuse<KnightIndexShowRQ>("他不想动");
         Sheets.Open<KnightChangePop>(blocker: PopBlockerType.TransparentBlocker);
         game.RunUntil(static () => Scene.Find<KnightChangePop>() is { interactive: true });
         var other = Scene.All<KnightChangeItem>().First(static card => !card.Node.Child("IMG_Index")!.Active);
         other.Face.Name = "other";
         game.Tap("other");
         game.RunUntil(static () => Scene.Find<KnightChangePop>() is null);
-        Assert.Equal("SKBoy002", game.Player.Knights!.Single(static knight => knight.IndexShow == 1).Code);
+        Assert.Equal(companion, game.Player.Knights!.Single(static knight => knight.IndexShow == 1).Code);
     }
 
     [Theory]

@@ -44,26 +44,8 @@ public class KnightUI : SkinPage
 
     protected override string TopAwakeningTip => Config.Readonly.KnightMaxAwakeTip;
 
-    /// <summary>Puts a knight on the home page, at once. If the server refuses, the one before him is back.</summary>
-    public static void SetIsMain(string code)
-    {
-        if (Players.GetPlayerKnightByCode(code) is not { } chosen) return;
-
-        var before = Players.GetMainKnight();
-        Put(before, chosen);
-        NetManager.Send(new KnightIndexShowRQ { KnightCode = code, Show = KnightIndexShowRQ.OnHomePage }, errorCallback: _ =>
-        {
-            // Somebody else may have taken the place meanwhile.
-            if (chosen.IsMain == 1) Put(chosen, before);
-            GM.facade.Send(Notices.UpdateUI, [Pages.Knight]);
-        });
-
-        static void Put(KnightProperty? leaves, KnightProperty? comes)
-        {
-            if (leaves is not null) leaves.IsMain = 0;
-            if (comes is not null) comes.IsMain = 1;
-        }
-    }
+    /// <inheritdoc cref="Places.Give"/>
+    public static void SetIsMain(string code) => Places.Give(code, KnightIndexShowRQ.OnHomePage);
 
     public void SetKnights(RuleConf_knight knight, List<RuleConf_knight_skin> knightSkins)
     {
