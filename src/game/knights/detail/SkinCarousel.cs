@@ -61,7 +61,7 @@ public sealed class SkinCarousel : Script
     {
         if (Get<ScrollView>() is not { } view) return;
 
-        foreach (var cell in grid_knights.Children())
+        for (var i = 0; grid_knights.ChildAt(i, hidden: true) is { } cell; i++)
         {
             var away = Math.Min(1, Math.Abs(view.PlaceOf(cell).X - view.Middle.X) / grid_knights.CellWidth);
             cell.Get<KnightItem>()!.Stand(Middle - ((Middle - Beside) * away), away < 0.5f ? Front : Front - 1);

@@ -33,6 +33,8 @@ public sealed class KnightSwapPopVO
 /// <summary>A shop window: he steps forward in what is for sale, and one button takes the price. It blurs the page behind it.</summary>
 public sealed class KnightSwapPop : BasePopWindow
 {
+    private const string BoughtSound = "bought";
+
     private KnightSwapPopVO vo = null!;
 
     [Child("stage")] private Panel stage = null!;
@@ -91,6 +93,7 @@ public sealed class KnightSwapPop : BasePopWindow
     /// <summary>Asks for what is offered. The window closes when it has been bought.</summary>
     public void Buy(Request request, Action bought) => Ask(request, () =>
     {
+        GM.sound.Play(BoughtSound);
         Close();
         bought();
     });
