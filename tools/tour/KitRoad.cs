@@ -82,8 +82,8 @@ internal static class KitRoad
     {
         using var sheet = new Sheet(traveller, "portraits", "#4A3A9A");
         foreach (var data in Figures().Where(static data => faces.All(data.SkinNames.Contains)))
-            foreach (var face in faces)
-                sheet.Put($"{Short(data)} {face}", 720, 1000, node => Play(node, data, face, data.Animations[0].Name, low: 500), largest: 400);
+            foreach (var face in data.SkinNames.Where(static skin => skin.StartsWith("Face", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+                sheet.Put($"{Short(data)} {face}", 720, 1000, node => Play(node, data, face, data.Animations[0].Name, low: 500), largest: 250);
     }
 
     /// <summary>Each movement in the middle of it, for all others.</summary>
