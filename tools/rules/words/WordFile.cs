@@ -25,7 +25,7 @@ internal static partial class WordFile
 {
     public const string Calm = "Face0";
 
-    private static readonly Dictionary<string, string> faces = new() { [""] = Calm, ["glad"] = "Face1", ["troubled"] = "Face2", ["stern"] = "Face3" };
+    private static readonly Dictionary<string, string> faces = new() { [""] = Calm, ["glad"] = "Face1", ["troubled"] = "Face2", ["stern"] = "Face3", ["surprised"] = "Face4", ["shy"] = "Face5" };
 
     public static List<WordLine> Read(string text, string name, Report report)
     {
