@@ -23,7 +23,7 @@ public sealed class TalkTests
     [InlineData("等了四刻。", "等了四刻。", null, null)]
     [InlineData("^Face2等了Face2四刻。", "^等了四刻。", "Face2", null)]
     [InlineData("Face12好SMap003", "好", "Face12", "SMap003")]
-    [InlineData("好Face", "好", "Face", null)]
+    [InlineData("好Face", "好Face", null, null)]
     public void Marks_are_not_spoken(string line, string text, string? face, string? background) =>
         Assert.Equal((text, face, background), DialogueMarks.Take(line));
 

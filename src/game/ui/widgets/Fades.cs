@@ -81,7 +81,7 @@ public sealed class RigTweenColor_Color : RigTweenColor
 }
 
 /// <summary>Out of white, by the figure's own colour.</summary>
-public sealed class RigTweenColor_Normal : RigTweenColor
+public class RigTweenColor_Normal : RigTweenColor
 {
     public override Color defaultColor { get; set; } = Color.Clear;
 

@@ -48,7 +48,11 @@ public sealed class DialogueBtn : BasePage
 /// <summary>Lets a text appear letter by letter.</summary>
 internal static class Typewriter
 {
+    /// <summary>Seconds for each letter.</summary>
     public const float Gap = 0.02f;
+
+    // Seconds that a line stays which closes by itself.
+    private const float Stay = 2;
 
     private const string Unseen = "[00000000]";
 
@@ -65,19 +69,64 @@ internal static class Typewriter
         yield return Yielders.GetWaitForSeconds(Gap);
     }
 
+    /// <summary>Seconds for a line that closes by itself.</summary>
+    public static float TimeToRead(string text) => (text.Length * Gap) + Stay;
+
     /// <summary>The text and the voice of a line.</summary>
     public static (string Text, string Voice) Cut(string line) => line.Split('*') is [var text, var voice, ..] ? (text, voice) : (line, "");
+}
+
+/// <summary>How words in a bubble look and sound.</summary>
+internal static class Speech
+{
+    public const char AsideFlag = '^';
+    public const char SoundFlag = '#';
+
+    private static readonly Color colorNormal = new(130 / 255f, 104 / 255f, 147 / 255f);
+    private static readonly Color colorAside = Color.White;
+
+    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
+
+    /// <summary>What is only told stands white on dark, without the speaker's name.</summary>
+    public static void Dress(bool isAside, Label text, Sprite? bubble, Node? name)
+    {
+        text.Color = isAside ? colorAside : colorNormal;
+        bubble?.EXP_SetSprite(isAside ? "speakAside" : "对话底");
+        if (name is not null) name.Active = !isAside;
+    }
+
+    /// <summary>The music steps back for a voice, and returns without one.</summary>
+    /// <returns>Seconds of the voice.</returns>
+    public static float Say(string? voice, Action<SoundClip> play)
+    {
+        if (string.IsNullOrEmpty(voice) || GM.asset.loasSound("sound/" + voice) is not { } clip)
+        {
+            Main?.BGFadeIn();
+            return 0;
+        }
+
+        Main?.BGFadeOut();
+        play(clip);
+        return clip.Length;
+    }
+
+    /// <inheritdoc cref="Say(string?, Action{SoundClip})"/>
+    public static float Say(string? voice, SoundSource? mouth) => Say(voice, clip =>
+    {
+        if (mouth is null) return;
+
+        mouth.Clip = clip;
+        mouth.Volume = Config.PersistData_dialogueVolume.Get();
+        mouth.Play();
+    });
+
+    public static void BeSilent() => Main?.BGFadeIn();
 }
 
 /// <summary>A bubble of the main page.</summary>
 public sealed class DialogueBubble : Script
 {
-    private const char AsideFlag = '^';
-    private const char SoundFlag = '#';
     private const int SilentName = 3;
-
-    private static readonly Color colorNormal = new(130 / 255f, 104 / 255f, 147 / 255f);
-    private static readonly Color colorAside = Color.White;
 
     private AlphaTween tween = null!;
     private Routine? typing;
@@ -90,8 +139,6 @@ public sealed class DialogueBubble : Script
 
     /// <summary>Seconds that it takes to fade in.</summary>
     public float Duration => tween.duration;
-
-    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
 
     public void Show()
     {
@@ -115,24 +162,14 @@ public sealed class DialogueBubble : Script
     /// <returns>Seconds of the line's voice.</returns>
     public float SetDialogue(string dialogueData)
     {
-        var isAside = dialogueData.StartsWith(AsideFlag);
-        if (isAside || dialogueData.StartsWith(SoundFlag)) dialogueData = dialogueData.Replace((isAside ? AsideFlag : SoundFlag).ToString(), "", StringComparison.Ordinal);
-        Tx_dialogueBubble.Color = isAside ? colorAside : colorNormal;
-        if (KnightName is not null) KnightName.Active = !isAside;
-        BG?.EXP_SetSprite(isAside ? "speakAside" : "对话底");
+        var isAside = dialogueData.StartsWith(Speech.AsideFlag);
+        if (isAside || dialogueData.StartsWith(Speech.SoundFlag)) dialogueData = dialogueData.Replace(dialogueData[..1], "", StringComparison.Ordinal);
+        Speech.Dress(isAside, Tx_dialogueBubble, BG, KnightName);
 
         var (text, voice) = Typewriter.Cut(dialogueData);
         typing?.Stop();
         typing = StartRoutine(Typewriter.Type(Tx_dialogueBubble, text));
-        if (voice.Length == 0 || GM.asset.loasSound("sound/" + voice) is not { } clip)
-        {
-            Main?.BGFadeIn();
-            return 0;
-        }
-
-        Main?.BGFadeOut();
-        GM.sound.PlayEffect(voice, volume: Config.PersistData_dialogueVolume.Get());
-        return clip.Length;
+        return Speech.Say(voice, _ => GM.sound.PlayEffect(voice, volume: Config.PersistData_dialogueVolume.Get()));
     }
 
     protected override void Created()
@@ -251,9 +288,6 @@ public sealed class DialogueAgain : Script
 /// <summary>The line that a tapped knight says. It closes with its voice.</summary>
 public sealed class DailyDialogueBubble : Script
 {
-    /// <summary>Seconds for which a line without a voice stays once it is written.</summary>
-    private const float Afterwards = 2;
-
     private AlphaTween? tween;
     private Label? Tx_dialogueBubble;
     private SoundSource? dialogueAS;
@@ -263,16 +297,14 @@ public sealed class DailyDialogueBubble : Script
     [NotCopied]
     public bool interactive { get; private set; } = true;
 
-    private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
-
     public void SetDialogue(string dialogueData, Action? callback)
     {
         endCallback = callback;
         var (text, voice) = Typewriter.Cut(dialogueData);
-        Main?.BGFadeOut();
         Show();
         StartRoutine(Typewriter.Type(Tx_dialogueBubble!, text));
-        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(PlayVoice(voice), (text.Length * Typewriter.Gap) + Afterwards)));
+        // A voice may be shorter than it takes to read, or missing.
+        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(Speech.Say(voice, dialogueAS), Typewriter.TimeToRead(text))));
     }
 
     public void Show()
@@ -319,16 +351,6 @@ public sealed class DailyDialogueBubble : Script
         var callback = endCallback;
         endCallback = null;
         callback?.Invoke();
-        Main?.BGFadeIn();
-    }
-
-    private float PlayVoice(string voice)
-    {
-        if (dialogueAS is null || voice.Length == 0 || GM.asset.loasSound("sound/" + voice) is not { } clip) return 0;
-
-        dialogueAS.Clip = clip;
-        dialogueAS.Volume = Config.PersistData_dialogueVolume.Get();
-        dialogueAS.Play();
-        return clip.Length;
+        Speech.BeSilent();
     }
 }

@@ -11,6 +11,7 @@ public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.C
 
     private readonly List<RuleConf_daily_dialogue> dailyDialogues = Rules.Conf_daily_dialogues ?? [];
     private readonly List<RuleConf_small_theater> theaters = Rules.Conf_small_theaters ?? [];
+    private readonly Dictionary<string, RuleConf_daily_dialogue> lastSaid = [];
 
     /// <summary>When a daily line is spoken.</summary>
     private enum Daily { Line = 1, CutIn = 2, Thanks = 3, SpecialThanks = 4, Meet = 5, MeetAgain = 6 }
@@ -48,14 +49,15 @@ public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.C
 
     public List<RuleConf_daily_dialogue> GetAllMeetAgain(string knightCode) => Of(knightCode, Daily.MeetAgain);
 
-    /// <summary>One of the daily lines that the knight has come to trust the player with; none when he is not owned.</summary>
+    /// <summary>One of the daily lines that the knight has come to trust the player with, never the same twice in a row; none when he is not owned.</summary>
     public RuleConf_daily_dialogue? GetADailyDialogueByKnightCode(string code)
     {
         if (ApplicationFacade.Instance.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(code) is not { } knight) return null;
 
         var open = Of(code, Daily.Line).FindAll(row =>
             row.Unlock_need == AlwaysOpen || (knight.HistoryDialogues?.Exists(one => one.DialogueCode == row.Unlock_need) ?? false));
-        return open.Count > 0 ? open[Dice.Next(0, open.Count)] : throw new InvalidOperationException("没！有！日！常！对！话！");
+        if (open.Count > 1 && lastSaid.TryGetValue(code, out var last)) open.Remove(last);
+        return open.Count > 0 ? lastSaid[code] = open[Dice.Next(0, open.Count)] : throw new InvalidOperationException("没！有！日！常！对！话！");
     }
 
     private List<RuleConf_dialogue> OfType(string code, int type) => Rows.FindAll(row => row.Flag == 1 && row.Type == type && row.Knight_code == code);

@@ -10,9 +10,10 @@ public static class DialogueMarks
     {
         string? face = null;
         var at = line.IndexOf(FaceMark, StringComparison.Ordinal);
-        if (at >= 0)
+        // At the very end it names no face and is a word like others.
+        if (at >= 0 && at + FaceMark.Length < line.Length)
         {
-            var end = Math.Min(at + FaceMark.Length + 1, line.Length);
+            var end = at + FaceMark.Length + 1;
             if (end < line.Length && char.IsAsciiDigit(line[end])) end++;
             face = line[at..end];
             line = line.Replace(face, "", StringComparison.Ordinal);

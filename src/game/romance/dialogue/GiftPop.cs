@@ -1,0 +1,224 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>What the opener of the gift window does.</summary>
+/// <param name="ConfirmAction">The player gives nothing after all.</param>
+/// <param name="CancleAction">The present has been taken.</param>
+/// <param name="CancleAction_">He has said his thanks.</param>
+public sealed record GiftPopVO(Action? ConfirmAction, Action? CancleAction, Action? CancleAction_);
+
+/// <summary>Presents that the player owns, four of them in view: one is chosen, as many as she likes, and given to the index knight.</summary>
+public sealed class GiftPop : BasePopWindow
+{
+    private const int InView = 4;
+    private const float Slide = 0.2f;
+    private const float ThanksAfter = 0.5f;
+
+    private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("gift", nameof(GiftItem)));
+    private List<GiftProperty> gifts = [];
+    private GiftPopVO vo = null!;
+    private GiftItem? target;
+    private string targetCode = "";
+    private float first;
+    private int index;
+
+    [Child("BTN_confirm")] private Button BTN_confirm = null!;
+    [Child("BTN_cancle")] private Button BTN_cancle = null!;
+    [Child("BTN_pre")] private Button BTN_pre = null!;
+    [Child("BTN_next")] private Button BTN_next = null!;
+    [Child("strip")] private Panel strip = null!;
+    [Child("strip/grid")] private Grid Grid_Item = null!;
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        vo = (GiftPopVO)extra!;
+    }
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        (strip.Depth, strip.Order) = (depth + 1, depth + 1);
+    }
+
+    public override void Pop()
+    {
+        base.Pop();
+        DisplayAction(backToTop: true);
+    }
+
+    public void DisplayAction(bool backToTop)
+    {
+        gifts = (Players.Client.Gifts ?? []).FindAll(static gift => gift.Num > 0);
+        Utils.AdjItemNum(gifts.Count, Grid_Item, template);
+        for (var i = 0; i < gifts.Count; i++)
+        {
+            var (gift, item) = (gifts[i], Grid_Item.ChildAt(i, hidden: true)!.Get<GiftItem>()!);
+            item.Node.Active = true;
+            item.Initial();
+            item.Clear();
+            item.SetNum(gift.Num);
+            item.SetItemImg(gift.Code ?? "");
+            item.SetOnclick(() => Choose(item, gift.Code ?? ""));
+            item.SetOnGiveNumChange(Refresh);
+        }
+
+        Grid_Item.Reposition();
+        if (backToTop)
+        {
+            (target, targetCode) = (null, "");
+            GoTo(0, 0);
+        }
+
+        Refresh();
+    }
+
+    public void NextGift() => GoTo(index + 1, Slide);
+
+    public void PreGift() => GoTo(index - 1, Slide);
+
+    protected override void Created()
+    {
+        first = Grid_Item.Node.X;
+        WhenTapped(BTN_confirm, Give);
+        WhenTapped(BTN_cancle, () => vo.ConfirmAction?.Invoke());
+        WhenTapped(BTN_pre, PreGift);
+        WhenTapped(BTN_next, NextGift);
+    }
+
+    private void GoTo(int to, float seconds)
+    {
+        index = Math.Clamp(to, 0, Math.Max(0, gifts.Count - InView));
+        Tween.Kill(this);
+        Tween.X(Grid_Item.Node, first - (index * Grid_Item.CellWidth), seconds).Id(this).Play();
+        Refresh();
+    }
+
+    private void Choose(GiftItem item, string code)
+    {
+        if (!interactive || Sheets.IsAsking(this)) return;
+
+        DisplayAction(backToTop: false);
+        (target, targetCode) = (item, code);
+        item.Choice(true);
+        Refresh();
+    }
+
+    private void Refresh()
+    {
+        BTN_confirm.IsEnabled = target is { giveNum: > 0 };
+        BTN_next.IsEnabled = gifts.Count - index > InView;
+        BTN_pre.IsEnabled = index > 0;
+    }
+
+    private void Give()
+    {
+        if (target is not { } item) return;
+
+        var code = targetCode;
+        Ask<KnightProperty>(new GiftRQ { Gifts = [new GiftProperty { Code = code, Num = item.giveNum }] }, _ =>
+        {
+            vo.CancleAction?.Invoke();
+            if (Thanks(code) is { } line) NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => GM.facade.Send(Notices.Dialogue, new DialogueVO
+            {
+                DailyDialogue = line,
+                DialogueState = DialogueVO.DialogueState_Type.StartDaily,
+                Callback = vo.CancleAction_,
+            }), ThanksAfter));
+        });
+    }
+
+    private static RuleConf_daily_dialogue? Thanks(string gift)
+    {
+        var knight = Players.GetIndexKnight()?.Code ?? "";
+        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
+        var isSpecial = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.isSpecialGift(gift, knight);
+        return (isSpecial ? lines.GetSpecialGainGiftDialogue(knight) : lines.GetGainGiftDialogue(knight)).FirstOrDefault();
+    }
+}
+
+/// <summary>A present in the gift window, and how many of it are given.</summary>
+public sealed class GiftItem : BaseGO
+{
+    // Seconds between the steps while a button is held: fewer and fewer.
+    private const float defaltGap = 0.5f;
+    private const float minGap = 0.05f;
+    private const float changeFactor = 0.85f;
+
+    private int num;
+    private Action? OnGiveNumChange;
+
+    public Sprite Img_BG { get; set; } = null!;
+
+    public PictureWidget Img_Item { get; set; } = null!;
+
+    public Label TX_Num { get; set; } = null!;
+
+    public Label TX_GiveNum { get; set; } = null!;
+
+    public Node InteractPart { get; set; } = null!;
+
+    public Node BTN_Add { get; set; } = null!;
+
+    public Node BTN_Sub { get; set; } = null!;
+
+    public int giveNum { get; private set; }
+
+    public void SetNum(int owned)
+    {
+        num = owned;
+        TX_Num.Text = string.Create(CultureInfo.InvariantCulture, $"x{num}");
+    }
+
+    public void SetGiveNum(int count)
+    {
+        giveNum = count;
+        TX_GiveNum.Text = giveNum.ToString(CultureInfo.InvariantCulture);
+    }
+
+    public void SetItemImg(string name) => Img_Item.Picture = GM.asset.getTexture(name, Config.Path_Texture_Item);
+
+    public void Choice(bool enable)
+    {
+        Img_BG.EXP_SetSprite(enable ? "选中icon" : "icon框");
+        InteractPart.Active = enable;
+        SetGiveNum(enable ? 1 : 0);
+    }
+
+    public void Clear() => Choice(false);
+
+    public void SetOnclick(Action handler) => ViewUtil.AddClickListener(Img_BG.Node, _ => handler());
+
+    public void SetOnGiveNumChange(Action action) => OnGiveNumChange = action;
+
+    protected override void InitialAction()
+    {
+        Bind(BTN_Add, () => Step(1));
+        Bind(BTN_Sub, () => Step(-1));
+    }
+
+    private void Bind(Node button, Action step) => ViewUtil.AddClickListener(button, _ => step(), (_, isDown) =>
+    {
+        StopRoutines();
+        if (isDown) StartRoutine(Hold(step));
+    });
+
+    private static System.Collections.IEnumerator Hold(Action step)
+    {
+        for (var gap = defaltGap; ; gap = Math.Max(minGap, gap * changeFactor))
+        {
+            yield return Yielders.GetWaitForSeconds(gap);
+            step();
+        }
+    }
+
+    private void Step(int by)
+    {
+        if (giveNum + by < 1 || giveNum + by > num) return;
+
+        SetGiveNum(giveNum + by);
+        OnGiveNumChange?.Invoke();
+    }
+}
