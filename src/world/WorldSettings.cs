@@ -106,8 +106,6 @@ public sealed record WorldSettings
 
     // ---- intimacy, in points
 
-    public int DateIntimacy { get; init; } = 5;
-
     /// <summary>For catching all fireflies of a board.</summary>
     public int BottleIntimacy { get; init; } = 50;
 

@@ -11,6 +11,10 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private const int StepPrice = 65;
     private const int RefillPrice = 150;
     private const int PresentsOffered = 3;
+    private const int OfLovers = 1;
+    private const int OfSpring = 2;
+    private const string Grocery = "SJ304";
+    private const string Cottage = "SJ307";
 
     // The client makes these two fetter boxes, whatever it is told.
     private static readonly int[] fetterBoxes = [6, 23];
@@ -46,8 +50,8 @@ internal sealed class Dates : Rule<AppointmentRQ>
         var events = turn.Tables.All.Conf_events!;
         var codes = new List<string>();
         foreach (var type in turn.Tables.All.Conf_event_types!.Where(static type => type.Event_id != (int)Kind.Fetter))
-            for (var count = turn.Dice.Next(type.Min_num, type.Max_num + 1); count > 0; count--) codes.Add(Draw(turn, events, (Kind)type.Event_id));
-        while (codes.Count < Boxes - fetterBoxes.Length) codes.Add(Draw(turn, events, turn.Dice.Next(2) == 0 ? Kind.Item : Kind.Intimacy));
+            for (var count = turn.Dice.Next(type.Min_num, type.Max_num + 1); count > 0; count--) codes.Add(Draw(turn, events, (Kind)type.Event_id, codes));
+        while (codes.Count < Boxes - fetterBoxes.Length) codes.Add(Draw(turn, events, turn.Dice.Next(2) == 0 ? Kind.Item : Kind.Intimacy, codes));
 
         var order = codes.ToArray();
         turn.Dice.Shuffle(order);
@@ -60,8 +64,23 @@ internal sealed class Dates : Rule<AppointmentRQ>
         foreach (var box in places.Take(Fireflies)) box.IsSpecial = 1;
     }
 
-    private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind) =>
-        turn.Dice.Pick(events.FindAll(row => row.Event_type == (int)kind), static row => row.Rate).Code!;
+    /// <summary>No shop stands there twice, as long as there are others.</summary>
+    private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind, List<string> drawn)
+    {
+        int Weight(RuleConf_event row) => IsSeason(row, turn) ? row.Rate_activity : row.Rate;
+
+        var all = events.FindAll(row => row.Event_type == (int)kind && Weight(row) > 0);
+        var others = kind == Kind.Shop ? all.FindAll(row => !drawn.Contains(row.Code!)) : all;
+        return turn.Dice.Pick(others.Count > 0 ? others : all, Weight).Code!;
+    }
+
+    /// <summary>Some things happen only on the lovers' evening, others only around the Spring Festival.</summary>
+    private static bool IsSeason(RuleConf_event row, Turn turn) => row.Ui_type switch
+    {
+        OfLovers => turn.Now is { Month: 2, Day: 14 },
+        OfSpring => turn.Settings.HasFestival && turn.Now.Month is 1 or 2,
+        _ => false,
+    };
 
     private static Kind KindOf(Turn turn, string? code) => code == Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
 
@@ -119,10 +138,10 @@ internal sealed class Dates : Rule<AppointmentRQ>
                 break;
             case Kind.Intimacy:
                 reward = turn.Tables.All.Conf_events!.Find(row => row.Code == box.EventCode)!.Reward ?? "";
-                Talks.AddIntimacy(turn, knight, turn.Settings.DateIntimacy);
+                Talks.AddIntimacy(turn, knight, Amount.List(reward).Sum(static amount => amount.Count));
                 break;
             case Kind.Shop:
-                board.Offer = Offer(turn);
+                board.Offer = Offer(turn, box.EventCode!);
                 reward = string.Join(';', board.Offer);
                 break;
             case Kind.Fetter:
@@ -134,9 +153,13 @@ internal sealed class Dates : Rule<AppointmentRQ>
         return (reward, knight.IntimacyExp > before ? 1 : 0);
     }
 
-    private static List<string> Offer(Turn turn)
+    /// <summary>Presents are named after their shops. What the cottage of lovers has, which opens for one evening only, the grocery sells, too.</summary>
+    private static List<string> Offer(Turn turn, string shop)
     {
-        var presents = turn.Tables.All.Conf_gifts!.Where(static row => row.Flag == 1).Select(static row => row.Gift_code!).ToArray();
+        var all = turn.Tables.All.Conf_gifts!.Where(static row => row.Flag == 1).Select(static row => row.Gift_code!).ToArray();
+        string[] shops = shop == Grocery ? [Grocery, Cottage] : [shop];
+        var presents = all.Where(present => shops.Any(one => present.StartsWith(one.Replace("SJ", "Gift", StringComparison.Ordinal), StringComparison.Ordinal))).ToArray();
+        if (presents.Length < PresentsOffered) presents = all;
         turn.Dice.Shuffle(presents);
         return [.. presents.Take(PresentsOffered)];
     }
