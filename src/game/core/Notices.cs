@@ -105,6 +105,8 @@ public static class Notices
     // ---- the album
     public static readonly Notice OpenBook = new("S_BOL_Open");
     public static readonly Notice<BOLGoToVO> BookGoTo = new("S_BOL_GoTo");
+    /// <summary>Within the first pages, the knights'.</summary>
+    public static readonly Notice<BOLGoToVO> BookFirstGoTo = new("S_BOL_FirstGoTo");
 
     // ---- start and login
     /// <summary>A state, or the progress.</summary>
@@ -143,4 +145,10 @@ public static class Notices
     public static readonly Notice<string[]> ActivityButton = new(MVCConst.MAIN_ACT_BTN_STATE);
     public static readonly Notice<object?> PayInfo = new(MVCConst.ACTIVIT_PAYINFO_CHANGE);
     public static readonly Notice CardChange = new(MVCConst.CARD_CHANGE);
+
+    // ---- dates
+    public static readonly Notice<HeartVO> HeartValueChange = new("S_HeartValueChange");
+    public static readonly Notice StartStep = new("S_DateUI_StartStep");
+    public static readonly Notice EndStep = new("S_DateUI_EndStep");
+    public static readonly Notice WhisperHasCome = new("EndMoveInFetters_Notification");
 }

@@ -6,6 +6,13 @@ namespace Orvane;
 /// <summary>Places, layers and look-ups of scene objects.</summary>
 public static class TransformExpand
 {
+    /// <summary>Off and on again: everything on the object plays from its beginning.</summary>
+    public static void Restart(this Node node)
+    {
+        node.Active = false;
+        node.Active = true;
+    }
+
     public static void EXP_SetLayerIncludingChild(this Node node, int layer) => node.SetLayerBelow(layer);
 
     public static void SyncLayerWithParent(this Node node)

@@ -14,17 +14,31 @@ public static class Questions
     /// <summary>The same for a text of many lines.</summary>
     public static void TellAtLength(string title, string content) => Show(nameof(Scroll_ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, null, null);
 
+    /// <summary>Asks for crystals. Who has too few is told, and may still say no.</summary>
+    public static void AskToPay(string content, int crystals, Action yes) => Show(nameof(ConfirmPop), "确认", content, ConfirmVO.PopStyle_Type.Double, yes, null, isTaken: () =>
+    {
+        if ((GameManager.GetPlayerData()?.Money ?? 0) >= crystals) return true;
+
+        GM.facade.Send(Notices.ShowBubble, Config.Readonly.LackOfMoneyTip);
+        return false;
+    });
+
     /// <summary>Asks whether the player really wants to leave the game.</summary>
     public static void AskExit() => Ask("退出", "是否退出游戏？", static () => Runtime.Current.Quit());
 
-    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no, bool mayConfirm = true)
+    /// <param name="isTaken">Whether a yes counts. If not, the question stays.</param>
+    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no, bool mayConfirm = true, Func<bool>? isTaken = null)
     {
         var request = new PoshVO(PopManager.FreeDepth, PopBlockerType.BlackBlocker, window);
-        request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes), CancleAction = CloseAnd(no), ConfirmCheck = () => mayConfirm };
+        var isOver = false;
+        request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes, isTaken), CancleAction = CloseAnd(no, null), ConfirmCheck = () => mayConfirm };
         GM.facade.Send(Notices.Pop, request);
 
-        Action CloseAnd(Action? next) => () =>
+        Action CloseAnd(Action? next, Func<bool>? isTaken) => () =>
         {
+            if (isOver || isTaken?.Invoke() == false) return;
+
+            isOver = true;
             GM.facade.Send(Notices.Push, request);
             next?.Invoke();
         };

@@ -11,20 +11,13 @@ public abstract class Effect : Script
     public abstract void Hide();
 
     public virtual void Clear() => Node.Active = false;
-
-    /// <summary>Off and on again: everything on the object plays from its beginning.</summary>
-    protected void Restart()
-    {
-        Node.Active = false;
-        Node.Active = true;
-    }
 }
 
 public class CommonAnimatorEffect : Effect
 {
     protected const string FadeOut = nameof(FadeOut);
 
-    public override void Show() => Restart();
+    public override void Show() => Node.Restart();
 
     public override void Hide() => Get<Animator>()?.Fire(FadeOut);
 }
@@ -41,7 +34,7 @@ public sealed class MultiAnimatorEffect : CommonAnimatorEffect
 
 public sealed class CommonParticleEffect : Effect
 {
-    public override void Show() => Restart();
+    public override void Show() => Node.Restart();
 
     public override void Hide() => Node.Active = false;
 }

@@ -1,0 +1,220 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>What an evening needs from the screen. Whatever happens there, each "done" is called once.</summary>
+public interface IDateStage
+{
+    /// <summary>Asks the server.</summary>
+    /// <param name="refused">Refused, lost or too late.</param>
+    void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused);
+
+    /// <summary>From here on the player only watches.</summary>
+    void StartStep();
+
+    /// <summary>The player's turn again.</summary>
+    void EndStep();
+
+    void ShowBoard();
+
+    void ShowEnergy();
+
+    /// <summary>Turns up the card with the number of steps.</summary>
+    void Roll(int steps, Action done);
+
+    void Walk(int box, Action done);
+
+    void Arrive();
+
+    /// <summary>Tells what has happened, and what it has brought.</summary>
+    void Tell(RuleConf_event what, string item, string count, Action done);
+
+    void ShowIntimacy(int exp, int level);
+
+    /// <summary>The firefly of a box flies into the bottle, which then is so full.</summary>
+    void CatchFirefly(int box, float share, Action done);
+
+    void EmptyBottle(Action done);
+
+    void EnterShop(RuleConf_event shop, string offer);
+
+    /// <summary>He has something to say that wants an answer.</summary>
+    void Whisper(Action done);
+}
+
+/// <summary>
+/// The course of an evening round the lake. The server decides every step and every gift; this is the order in which the player gets to see it.
+/// Every way through it ends with the player's turn.
+/// </summary>
+public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?> eventOf)
+{
+    public const int Boxes = 32;
+    public const int FetterIndex_1 = 6;
+    public const int FetterIndex_2 = 23;
+    public const string FETTERCODE = "Fetter";
+
+    private const int MostSteps = 6;
+
+    private int turn;
+    private bool isWalking;
+
+    /// <summary>What can lie on a box.</summary>
+    public enum DateEventType { Item = 1, Intimacy, Gift, Fetters }
+
+    /// <summary>As the server told it last; none before its first answer.</summary>
+    public KnightAppointmentRP? Board { get; private set; }
+
+    public int CanGainFireFlyNum => Board?.Map!.Count(static box => box.IsSpecial == 1) ?? 0;
+
+    public int HadGainFireFlyNum => Board?.Specials!.Count ?? 0;
+
+    /// <summary>How full the bottle is. Once it has been full, it is empty again.</summary>
+    public float BottleShare => HadGainFireFlyNum < CanGainFireFlyNum ? (float)HadGainFireFlyNum / CanGainFireFlyNum : 0;
+
+    public RuleConf_event? EventAt(int index) => eventOf(Board?.Map![index].EventCode);
+
+    public bool HasFirefly(KnightAppointmentMapVO box) => box.IsSpecial == 1 && !Board!.Specials!.Contains(box.Id);
+
+    /// <summary>Asks how things stand. What was still under way from an earlier visit ends here.</summary>
+    public void Load()
+    {
+        turn++;
+        EndStep();
+        stage.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, Take, static () => { });
+    }
+
+    public void TakeEnergy(PowerRecyleRP energy)
+    {
+        if (Board is not { } board) return;
+
+        (board.Power, board.LastPowerTime) = (energy.Power, energy.LastRecyleTime);
+        stage.ShowEnergy();
+    }
+
+    /// <param name="moveType">One of the ways of <see cref="AppointmentRQ"/>.</param>
+    /// <param name="steps">Where the player chooses them.</param>
+    public void Move(int moveType, int steps = 0)
+    {
+        if (Board is null || isWalking) return;
+
+        isWalking = true;
+        stage.StartStep();
+        stage.Ask<KnightAppointmentMoveRP>(
+            new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = moveType, To = steps },
+            reply =>
+            {
+                if (isWalking && reply?.CurPosition is >= 0 and < Boxes) Go(reply, moveType == AppointmentRQ.ByRoll);
+                else Load();
+            },
+            Load);
+    }
+
+    public void Give(string gift, Action<KnightAppointmentGiftRP> given) => stage.Ask<KnightAppointmentGiftRP>(
+        new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = gift },
+        reply =>
+        {
+            if (reply is not null) given(reply);
+        },
+        Load);
+
+    private void Take(KnightAppointmentRP? board)
+    {
+        if (board?.Map is not { Count: Boxes } map || board.CurPosition is < 0 or >= Boxes)
+        {
+            Log.Warning("The date board does not have its boxes.");
+            return;
+        }
+
+        foreach (var index in (ReadOnlySpan<int>)[FetterIndex_1, FetterIndex_2]) map[index].EventCode = FETTERCODE;
+        board.Specials ??= [];
+        Board = board;
+        stage.ShowBoard();
+    }
+
+    private void Go(KnightAppointmentMoveRP reply, bool byRoll)
+    {
+        var steps = MoveCached(reply);
+        if (byRoll) stage.ShowEnergy();
+
+        void Walk() => stage.Walk(reply.CurPosition, Now(() => EndMove(reply)));
+        if (byRoll && steps is > 0 and <= MostSteps) stage.Roll(steps, Now(Walk));
+        else Walk();
+    }
+
+    /// <returns>How many boxes he walks on.</returns>
+    private int MoveCached(KnightAppointmentMoveRP reply)
+    {
+        var steps = (reply.CurPosition - Board!.CurPosition + Boxes) % Boxes;
+        (Board.Power, Board.CurPosition) = (reply.Power, reply.CurPosition);
+        return steps;
+    }
+
+    private void EndMove(KnightAppointmentMoveRP reply)
+    {
+        stage.Arrive();
+        var (index, reward) = (reply.CurPosition, reply.Reward ?? "");
+        switch (EventAt(index))
+        {
+            case { Event_type: (int)DateEventType.Item } what:
+                EndMoveInNormalBox(what, reward, index);
+                if (reply.Special >= 1) stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
+                break;
+            case { Event_type: (int)DateEventType.Intimacy } what:
+                EndMoveInNormalBox(what, reward, index);
+                stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
+                break;
+            case { Event_type: (int)DateEventType.Gift } shop when reward.Length > 0:
+                stage.EnterShop(shop, reward);
+                EndStep();
+                break;
+            case { Event_type: (int)DateEventType.Fetters }:
+                stage.Whisper(Now(EndStep));
+                break;
+            default:
+                Log.Warning($"Nothing can happen on box {index} of the date board: {Board!.Map![index].EventCode}.");
+                EndStep();
+                break;
+        }
+    }
+
+    private void EndMoveInNormalBox(RuleConf_event what, string reward, int index)
+    {
+        var parts = reward.Split(':');
+        stage.Tell(what, parts[0], parts.Length > 1 ? parts[1] : "", Now(() => Catch(index)));
+    }
+
+    private void Catch(int index)
+    {
+        var box = Board!.Map![index];
+        if (!HasFirefly(box))
+        {
+            EndStep();
+            return;
+        }
+
+        Board.Specials!.Add(box.Id);
+        stage.CatchFirefly(index, (float)HadGainFireFlyNum / CanGainFireFlyNum, Now(() =>
+        {
+            if (HadGainFireFlyNum == CanGainFireFlyNum) stage.EmptyBottle(Now(EndStep));
+            else EndStep();
+        }));
+    }
+
+    private void EndStep()
+    {
+        if (!isWalking) return;
+
+        isWalking = false;
+        stage.EndStep();
+    }
+
+    /// <summary>What comes too late, after another visit has begun, concerns nobody.</summary>
+    private Action Now(Action next)
+    {
+        var mine = turn;
+        return () =>
+        {
+            if (mine == turn) next();
+        };
+    }
+}

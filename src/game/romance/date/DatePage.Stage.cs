@@ -1,0 +1,183 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Orvane;
+
+/// <summary>What the evening brings, as the player sees it.</summary>
+public sealed partial class DatePage : IDateStage
+{
+    /// <summary>Seconds that a talk may take to come.</summary>
+    private const float WhisperPatience = 10;
+    private const float WhisperGap = 0.1f;
+
+    private bool mayReturnToShop;
+
+    /// <summary>Box and goods of the shop in which he still stands. The evening goes on there when it was broken off.</summary>
+    private static PersistentData<string?> OpenShop => new PersistentData_string($"{GameManager.GetPlayerData()?.PlayerId}_DateShop", null);
+
+    private Vector3 Knight => qRig.Node.WorldPosition;
+
+    void IDateStage.Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused) where T : default
+    {
+        if (Sheets.IsAsking(this)) refused();
+        else Sheets.Ask(this, request, answered, refused);
+    }
+
+    void IDateStage.StartStep()
+    {
+        OpenShop.Set(null);
+        isFollowing = true;
+        GM.facade.Send(Notices.StartStep);
+    }
+
+    void IDateStage.EndStep()
+    {
+        isFollowing = false;
+        GM.facade.Send(Notices.EndStep);
+    }
+
+    void IDateStage.ShowBoard()
+    {
+        var board = evening.Board!;
+        chessBoard.SetVOs(board.Map!);
+        if (chessBoard.Node.Active) chessBoard.Display();
+        else chessBoard.Open();
+        for (var i = 0; i < DateEvening.Boxes; i++)
+        {
+            var what = evening.EventAt(i);
+            chessBoard.EnableFireFly(i, evening.HasFirefly(board.Map![i]));
+            chessBoard.EnableShop(i, DateShopPop.Find(what?.Code) is not null, what?.Code);
+            chessBoard.EnableStatue(i, what?.Event_type == (int)DateEvening.DateEventType.Fetters);
+        }
+
+        ShowKnight();
+        FocusRig(1);
+        chessBoard.SetBottlePercentImediately(evening.BottleShare);
+        chessBoard.SetBottleTipNum(evening.HadGainFireFlyNum);
+        ReturnToShop();
+    }
+
+    void IDateStage.ShowEnergy() => DisplayEnergy();
+
+    void IDateStage.Roll(int steps, Action done)
+    {
+        dialogueBtn.Hide();
+        rollCard.Roll(steps, qRig.stepNum.Node, done);
+    }
+
+    void IDateStage.Walk(int box, Action done)
+    {
+        dialogueBtn.Hide();
+        qRig.Move(box, imediately: false, IsHouse(box), done);
+    }
+
+    void IDateStage.Arrive()
+    {
+        GM.sound.Play("YX106");
+        dialogueBtn.Display();
+        isFollowing = false;
+    }
+
+    void IDateStage.Tell(RuleConf_event what, string item, string count, Action done)
+    {
+        var bubble = what.Ui_type switch
+        {
+            1 => voluntinesBubble,
+            2 => springFestivalBubble,
+            _ => normalBubble,
+        };
+        bubble.Show(what.Event_desc, item, count, done);
+    }
+
+    void IDateStage.ShowIntimacy(int exp, int level) => SycnDateAndShowHeart(exp, level, Knight);
+
+    void IDateStage.CatchFirefly(int box, float share, Action done)
+    {
+        chessBoard.GainFireFly(box, () => chessBoard.ShowFireFlyGainEffect(share, done));
+        TutorManager.Offer(TutorManager.TuTorName_Date, TutorManager.Key_FirstTimeGainFirefly);
+    }
+
+    void IDateStage.EmptyBottle(Action done) => chessBoard.ShowAllGain(done);
+
+    void IDateStage.EnterShop(RuleConf_event shop, string offer)
+    {
+        OpenShop.Set(string.Create(CultureInfo.InvariantCulture, $"{evening.Board!.CurPosition}|{offer}"));
+        Enter(shop, offer);
+    }
+
+    void IDateStage.Whisper(Action done)
+    {
+        var looking = StartRoutine(Config.Coroutine.ConditionHandleCoroutine(
+            static () => Players.GetIndexDialogueNum(PlayerProxy.KnightDialogueVOType.Fetters) > 0,
+            static () => GM.facade.Send(Notices.WhisperHasCome),
+            WhisperGap));
+        if (!looking.IsDone) LoadingManager.Show(Notices.WhisperHasCome, Listen, ended: End, patience: WhisperPatience);
+        else
+        {
+            Listen();
+            End();
+        }
+
+        void End()
+        {
+            looking.Stop();
+            done();
+        }
+    }
+
+    /// <summary>What the server has said about the index knight's intimacy, for the player's data and for the gauge.</summary>
+    private static void SycnDateAndShowHeart(int intimacyExp, int intimacyLevel, Vector3 position)
+    {
+        GM.facade.Send(Notices.Intimacy, new DialogueRP { KnightCode = Players.GetIndexKnight()?.Code, IntimacyExp = intimacyExp, IntimacyLevel = intimacyLevel });
+        GM.facade.Send(Notices.HeartValueChange, new HeartVO(intimacyLevel, intimacyExp, position));
+    }
+
+    private bool IsHouse(int box) => evening.EventAt(box)?.Event_type is (int)DateEvening.DateEventType.Gift or (int)DateEvening.DateEventType.Fetters;
+
+    // ---- a talk with two answers
+
+    private void Listen()
+    {
+        if (Players.GetOrDequeueIndexDialogue(PlayerProxy.KnightDialogueVOType.Fetters) is not { } talk) return;
+
+        DialoguePop.Open(new DialoguePopVO
+        {
+            KnightDialogueVO = talk,
+            Dialogue = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(talk.DialogueCode),
+            // The answer to the answer has come meanwhile.
+            Callback = () =>
+            {
+                if (Players.GetIndexKnight() is { } knight) GM.facade.Send(Notices.HeartValueChange, new HeartVO(knight.IntimacyLevel, knight.IntimacyExp, Knight));
+            },
+        });
+    }
+
+    // ---- a present from a shop
+
+    private void Enter(RuleConf_event shop, string offer) => Sheets.Open<DateShopPop>(new DateShopVO(shop, offer, gift => evening.Give(gift, reply => Thank(gift, reply))), PopBlockerType.TransparentBlocker);
+
+    private void ReturnToShop()
+    {
+        if (!mayReturnToShop) return;
+
+        mayReturnToShop = false;
+        var here = evening.Board!.CurPosition;
+        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString(CultureInfo.InvariantCulture) || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return;
+
+        // Once: if the present has reached him after all, the server says so.
+        OpenShop.Set(null);
+        Enter(shop, offer);
+    }
+
+    private void Thank(string gift, KnightAppointmentGiftRP reply)
+    {
+        OpenShop.Set(null);
+        var knight = Players.GetIndexKnight()?.Code ?? "";
+        DialoguePop.Open(new DialoguePopVO
+        {
+            Type = DialoguePopVO.DialogueType.Daily,
+            Daily = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDailyDialogueByCode($"{knight}_{(Gifts.isSpecialGift(gift, knight) ? gift : "Gift")}"),
+            Callback = () => SycnDateAndShowHeart(reply.IntimacyExp, reply.IntimacyLevel, Knight),
+        });
+    }
+}

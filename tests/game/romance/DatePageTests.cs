@@ -1,0 +1,145 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Romance;
+
+/// <summary>The date page with the real world behind it.</summary>
+public sealed class DatePageTests
+{
+    private const string Knight = "SKBoy001";
+
+    private static DatePage Page => Scene.Find<DatePage>()!;
+
+    private static KnightAppointmentRP Board => Page.CachedKnightAppointmentRP!;
+
+    [Fact]
+    public void Moves_end_with_the_players_turn_whatever_lies_on_the_way()
+    {
+        using var game = Enter(static player => player.MagicDice = 4);
+        for (var move = 0; move < 14; move++)
+        {
+            if (move % 3 == 2 && game.Player.MagicDice > 0)
+            {
+                game.Tap("BTN_GoldFinger");
+                game.RunUntil(static () => Scene.Find<GoldFingerPop>() is { interactive: true });
+                game.Tap("3");
+            }
+            else
+            {
+                game.Tap("PickCard_BTN");
+            }
+
+            ComeToRest(game);
+            if (Board.Power == 0) break;
+        }
+
+        var truth = game.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!;
+        Assert.Equal((truth.CurPosition, truth.Power, truth.Specials!.Count), (Board.CurPosition, Board.Power, DatePage.HadGainFireFlyNum));
+        Assert.True(game.Player.Knights![0].IntimacyExp > 0);
+    }
+
+    [Fact]
+    public void A_refused_move_gives_the_page_back()
+    {
+        using var game = Enter();
+        game.World.Refuse<AppointmentRQ>("起雾了");
+        game.Tap("PickCard_BTN");
+        game.RunUntil(() => game.LastBubble == "起雾了");
+        game.RunUntil(static () => Page.Interactive && !Sheets.IsAsking(Page));
+
+        game.World.Refuse<AppointmentRQ>(null);
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => !Page.Interactive);
+        ComeToRest(game);
+        Assert.Equal(9, Board.Power);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1000, true)]
+    public void Energy_is_sold_once_and_only_to_who_can_pay(int crystals, bool isSold)
+    {
+        using var game = Enter(player => player.Money = crystals, movesBefore: Config.Readonly.MaxDateEnergy);
+        var before = game.Player.Money;
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        if (Scene.Find("BTN_confirm") is not null) game.Tap("BTN_confirm");
+        game.Step(1);
+        // Who can't pay still has her question.
+        Assert.Equal(
+            isSold ? (Config.Readonly.MaxDateEnergy, before - Config.Readonly.fillDateEnergyCostRMB, false) : (0, before, true),
+            (Board.Power, game.Player.Money, Scene.Find<ConfirmPop>() is not null));
+    }
+
+    [Fact]
+    public void An_evening_goes_on_in_the_shop_where_it_was_broken_off()
+    {
+        using var game = Enter(static player => player.MagicDice = 60);
+        for (var moves = 0; moves < 20 && Scene.Find<DateShopPop>() is null; moves++)
+        {
+            Walk(game, Enumerable.Range(1, 6).FirstOrDefault(IsShop, 6));
+            ComeToRest(game, until: static () => Scene.Find<DateShopPop>() is { interactive: true });
+        }
+
+        var offer = Scene.Find<DateShopPop>()!.BTN_Gifts[1].Picture;
+        GM.facade.Send(Notices.HideAllPops);
+        GM.facade.Send(Notices.GoTo, Pages.Main);
+        game.Step(2);
+        GM.facade.Send(Notices.GoTo, Pages.Date);
+        game.RunUntil(static () => Scene.Find<DateShopPop>() is { interactive: true });
+        Assert.Same(offer, Scene.Find<DateShopPop>()!.BTN_Gifts[1].Picture);
+
+        var points = game.Player.Knights![0].IntimacyExp;
+        game.Tap("BTN_confirm");
+        game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
+        game.RunUntil(() => game.Player.Knights![0].IntimacyExp > points);
+    }
+
+    [Theory]
+    [InlineData(0, 30, "30/100")]
+    [InlineData(30, 100, "100/100")]
+    [InlineData(30, 120, "20/200")]
+    [InlineData(0, 0, "0/100")]
+    public void The_gauge_runs_through_every_level_it_crosses(int from, int to, string told)
+    {
+        using var game = Enter();
+        Page.qmd.Cache(0, from, isRawData: true);
+        GM.facade.Send(Notices.HeartValueChange, new HeartVO(0, to));
+        game.Step(2.5f);
+        Assert.Equal(told, Page.qmd.heartSlider.TX_HeartPercent.Text);
+    }
+
+    private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
+
+    private static void Walk(TestGame game, int steps)
+    {
+        game.Tap("BTN_GoldFinger");
+        game.RunUntil(static () => Scene.Find<GoldFingerPop>() is { interactive: true });
+        game.Tap($"{steps}");
+    }
+
+    private static TestGame Enter(Action<Client>? player = null, int movesBefore = 0)
+    {
+        var game = new TestGame(player: player, knights: Knight).EnterMain();
+        if (movesBefore > 0) game.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board });
+        for (var i = 0; i < movesBefore; i++) game.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
+        game.Tap("GoToDate");
+        game.RunUntil(static () => Scene.Find<DatePage>() is { Interactive: true, CachedKnightAppointmentRP: not null });
+        return game;
+    }
+
+    /// <summary>Taps through all that happens, as a player does who wants to go on.</summary>
+    private static void ComeToRest(TestGame game, Func<bool>? until = null)
+    {
+        game.Step(0.5f);
+        for (var end = Clock.ExactTime + 120; !Page.Interactive || Scene.Find<BasePopWindow>() is not null; game.Step(0.3f))
+        {
+            if (until?.Invoke() == true) return;
+
+            Assert.True(Clock.ExactTime < end, "The evening stands still.");
+            if (Scene.Find<DateShopPop>() is { interactive: true }) game.Tap("BTN_confirm");
+            else if (Scene.Find<DialoguePopChoice>() is not null) game.Tap("choice_B");
+            else game.Tap("BG");
+        }
+    }
+}

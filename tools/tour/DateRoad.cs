@@ -1,0 +1,205 @@
+using System.Globalization;
+using System.Numerics;
+using Orvane.Engine;
+using EventType = Orvane.DateEvening.DateEventType;
+
+namespace Orvane.Tour;
+
+/// <summary>An evening round the lake, with everything that can happen there.</summary>
+internal static class DateRoad
+{
+    private const int MostMoves = 12;
+
+    private static DatePage Page => Scene.Find<DatePage>()!;
+
+    private static KnightAppointmentRP Board => Page.CachedKnightAppointmentRP!;
+
+    private static KnightProperty Knight => GameManager.GetPlayerData()!.Knights![0];
+
+    /// <summary>The page as it opens, and the cards in her hand.</summary>
+    public static void Look(Traveller traveller)
+    {
+        Enter(traveller);
+        traveller.Stop("board");
+        traveller.Tap("BTN_GoldFinger");
+        traveller.Wait(0.8f);
+        traveller.Stop("gold-finger");
+        traveller.Back();
+        traveller.Wait(0.8f);
+    }
+
+    public static void Walk(Traveller traveller)
+    {
+        Look(traveller);
+        var seen = new HashSet<EventType>();
+        for (var moves = 0; moves < MostMoves && seen.Count < 4 && Board.Power > 0; moves++)
+        {
+            Throw(traveller, moves == 0);
+            traveller.Until("the end of the walk", static () => Page.Interactive || Bubble is not null || Window is not null, 20);
+            var what = Event(0);
+            if (what is { } kind && seen.Add(kind)) Live(traveller, kind.ToString().ToLowerInvariant());
+            ComeToRest(traveller);
+        }
+
+        Fill(traveller);
+        ComeCloser(traveller);
+        RunOut(traveller);
+    }
+
+    /// <summary>The one ticket leads to a talk as soon as that is near; else the card decides.</summary>
+    private static void Throw(Traveller traveller, bool isFilmed)
+    {
+        var talk = Enumerable.Range(1, 6).FirstOrDefault(static steps => Event(steps) == EventType.Fetters);
+        if (!isFilmed && talk > 0 && GameManager.GetPlayerData()!.MagicDice > 0)
+        {
+            traveller.Tap("BTN_GoldFinger");
+            traveller.Wait(0.6f);
+            traveller.Tap(talk.ToString(CultureInfo.InvariantCulture));
+            return;
+        }
+
+        traveller.Tap("PickCard_BTN");
+        if (!isFilmed) return;
+
+        traveller.Film("card", 6, 0.5f);
+        traveller.Wait(0.4f);
+        traveller.Stop("hop");
+    }
+
+    private static void Live(Traveller traveller, string name)
+    {
+        traveller.Wait(0.9f);
+        traveller.Stop(name);
+        switch (Window)
+        {
+            case DateShopPop:
+                traveller.Tap("gift2");
+                traveller.Wait(0.4f);
+                traveller.Stop(name + "-chosen");
+                traveller.Tap("BTN_confirm");
+                traveller.Until("his thanks", static () => Scene.Find<DateDialoguePopDailyBubble>() is not null);
+                traveller.Wait(1.2f);
+                traveller.Stop("thanks");
+                traveller.Until("the end of his thanks", static () => Scene.Find<DialoguePop>() is null);
+                break;
+            case DialoguePop:
+                for (var taps = 0; taps < 20 && Scene.Find<DialoguePopChoice>() is null; taps++) TapOn(traveller);
+                traveller.Wait(0.5f);
+                traveller.Stop("answers");
+                traveller.Tap("choice_A");
+                traveller.Wait(1);
+                traveller.Stop("answered");
+                while (Scene.Find<DialoguePop>() is not null) TapOn(traveller);
+                break;
+            default:
+                traveller.Film(name + "-goes-on", 2, 0.5f);
+                TapOn(traveller);
+                break;
+        }
+
+        traveller.Film(name + "-ends", 4, 0.5f);
+    }
+
+    private static void Fill(Traveller traveller)
+    {
+        Page.chessBoard.FocusBottle(1);
+        Page.chessBoard.ShowFireFlyGainEffect(0.6f, null);
+        traveller.Film("bottle", 2, 0.6f);
+        Page.chessBoard.SetBottlePercentImediately(1);
+        var isOver = false;
+        Page.chessBoard.ShowAllGain(() => isOver = true);
+        traveller.Film("full", 7, 0.6f);
+        traveller.Until("the end of the light", () => isOver);
+    }
+
+    /// <summary>He comes a stage closer, which opens a small theater.</summary>
+    private static void ComeCloser(Traveller traveller)
+    {
+        GM.facade.Send(Notices.Intimacy, new DialogueRP { KnightCode = Knight.Code, IntimacyLevel = 1, IntimacyExp = 120 });
+        GM.facade.Send(Notices.HeartValueChange, new HeartVO(1, 120, Page.qRig.Node.WorldPosition));
+        traveller.Film("closer", 6, 0.5f);
+        traveller.Tap("Biography & Theater BTN");
+        traveller.Wait(1.5f);
+        traveller.Stop("theater");
+        for (var taps = 0; taps < 60 && Scene.Find<DialoguePop>() is not null; taps++) TapOn(traveller);
+        traveller.Wait(1);
+        traveller.Stop("theater-ends");
+        if (Window is GetCGPop) traveller.Tap("GetCGPop(Clone)");
+        traveller.Wait(0.6f);
+    }
+
+    private static void RunOut(Traveller traveller)
+    {
+        // Another one takes his place on the same box.
+        var other = new KnightProperty { Code = "SKBoy004", KnightLevel = 1, SkinCode = "SKBoy004" };
+        GameManager.GetPlayerData()!.Knights!.Add(other);
+        traveller.Tap("BTN_Change");
+        traveller.Wait(1);
+        traveller.Stop("companion");
+        traveller.Back();
+        traveller.Wait(0.6f);
+        (Knight.IndexShow, other.IndexShow) = (0, 1);
+        GM.facade.Send(Notices.SetIndexKnightDone);
+        traveller.Wait(0.3f);
+        traveller.Stop("another");
+        GM.facade.Send(Notices.DateEnergy, new PowerRecyleRP { Power = 0, LastRecyleTime = Board.LastPowerTime });
+        traveller.Tap("PickCard_BTN");
+        traveller.Wait(0.6f);
+        traveller.Stop("no-energy");
+        traveller.Tap("BTN_confirm");
+        traveller.Wait(0.6f);
+        traveller.Stop("no-crystals");
+        traveller.Back();
+        traveller.Wait(0.6f);
+        traveller.Tap("BTN_Help");
+        traveller.Wait(0.6f);
+        traveller.Stop("help");
+        traveller.Back();
+        traveller.Wait(0.6f);
+        traveller.Tap("BTN_Back");
+        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
+        traveller.Wait(0.6f);
+        traveller.Stop("home");
+    }
+
+    private static EventType? Event(int steps)
+    {
+        var box = Board.Map![(Board.CurPosition + steps) % DateEvening.Boxes];
+        return (EventType?)GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetEventByCode(box.EventCode)?.Event_type;
+    }
+
+    private static BasePopWindow? Window => Scene.All<BasePopWindow>().Find(static window => window.interactive);
+
+    private static DateBubble? Bubble => Scene.All<DateBubble>().Find(static bubble => bubble.widget is { Alpha: > 0.99f, Node.ActiveInTree: true });
+
+    /// <summary>Taps through everything until it is the player's turn.</summary>
+    private static void ComeToRest(Traveller traveller)
+    {
+        for (var end = Clock.Uptime + 60; !Page.Interactive || Scene.Find<BasePopWindow>() is not null;)
+        {
+            if (Clock.Uptime > end) throw new StopNotReachedException("the evening stands still");
+
+            if (Window is DateShopPop) traveller.Tap("BTN_confirm");
+            else if (Scene.Find<DialoguePopChoice>() is not null) traveller.Tap("choice_B");
+            else TapOn(traveller);
+        }
+    }
+
+    private static void TapOn(Traveller traveller)
+    {
+        traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height * 0.4f));
+        traveller.Wait(0.3f);
+    }
+
+    private static void Enter(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
+        traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
+        GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+        traveller.Wait(0.5f);
+        traveller.Tap("GoToDate");
+        traveller.Until("the board", static () => Scene.Find<DatePage>() is { Interactive: true, CachedKnightAppointmentRP: not null });
+        traveller.Wait(1.5f);
+    }
+}
