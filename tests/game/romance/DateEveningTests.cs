@@ -23,7 +23,7 @@ public sealed class DateEveningTests
             for (var move = 0; move < 3; move++)
             {
                 var (way, paid) = (Dice.Next(1, 4), (game.Player.Money, game.Player.MagicDice, evening.Board?.Power ?? 0));
-                if (way == AppointmentRQ.ByRoll && evening.Board?.Power == 0) stage.Ask<object>(new AppointmentRQ { Type = AppointmentRQ.Refill }, static _ => { }, static () => { });
+                if (way == AppointmentRQ.ByRoll && evening.Board?.Power == 0) stage.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Refill }, static _ => { }, static () => { });
                 else evening.Move(way, way == AppointmentRQ.ByRoll ? 0 : Dice.Next(1, 7));
 
                 Assert.True(stage.IsPlayersTurn, $"evening {i}, move {move}");

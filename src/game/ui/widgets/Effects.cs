@@ -51,7 +51,7 @@ public sealed class FadingEffect : Effect
     /// <summary>How many times its size it has when it is gone.</summary>
     public float growth { get; set; } = 1;
 
-    public override void Show() => Restart();
+    public override void Show() => Node.Restart();
 
     public override void Hide()
     {
