@@ -103,7 +103,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
             new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = moveType, To = steps },
             reply =>
             {
-                if (isWalking && reply?.CurPosition is >= 0 and < Boxes) Go(reply, moveType == AppointmentRQ.ByRoll);
+                if (isWalking && reply is not null && IsOnThisBoard(reply)) Go(reply, moveType == AppointmentRQ.ByRoll);
                 else Load();
             },
             Load);
@@ -130,6 +130,10 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         Board = board;
         stage.ShowBoard();
     }
+
+    /// <summary>When the news of a new board got lost, its boxes are not those that are seen.</summary>
+    private bool IsOnThisBoard(KnightAppointmentMoveRP reply) => reply.CurPosition is >= 0 and < Boxes
+        && (reply.EventCode is null || Board!.Map![reply.CurPosition].EventCode is var known && (known == FETTERCODE || known == reply.EventCode));
 
     private void Go(KnightAppointmentMoveRP reply, bool byRoll)
     {
