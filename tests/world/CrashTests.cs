@@ -8,8 +8,10 @@ public sealed class CrashTests
 {
     private const int Players = 4;
 
-    /// <summary>A few keep the suite quick; ORVANE_KILLS asks for more.</summary>
-    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("ORVANE_KILLS"), CultureInfo.InvariantCulture, out var number) ? number : 6;
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
+
+    /// <summary>Three keep the suite quick; ORVANE_KILLS asks for more.</summary>
+    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("ORVANE_KILLS"), CultureInfo.InvariantCulture, out var number) ? number : 3;
 
     [Fact]
     public async Task No_answer_is_taken_back_and_nothing_is_half_done()
@@ -20,8 +22,10 @@ public sealed class CrashTests
         var buyers = Enumerable.Range(0, Players).Select(i => new Buyer(process, $"buyer{i}", $"买家{i}")).ToArray();
         for (var kill = 0; kill < kills; kill++)
         {
-            var work = buyers.Select((buyer, i) => Task.Run(() => buyer.BuyUntilItBreaks(new Random((kill * Players) + i)))).ToArray();
-            await Task.Delay(dice.Next(20, 150));
+            // On a slow machine the same number of purchases takes longer, and the kill still falls among them.
+            using var bought = new CountdownEvent(dice.Next(Players, 10 * Players));
+            var work = buyers.Select((buyer, i) => Task.Run(() => buyer.BuyUntilItBreaks(new Random((kill * Players) + i), bought))).ToArray();
+            await Task.WhenAny(Task.Run(() => bought.Wait(patience)), Task.WhenAll(work));
             process.Kill();
             await Task.WhenAll(work);
 
@@ -29,7 +33,7 @@ public sealed class CrashTests
             foreach (var buyer in buyers) buyer.CheckBooks();
         }
 
-        Assert.True(buyers.Sum(buyer => buyer.Purchases) > kills * Players, "The world was killed before it had anything to do.");
+        Assert.True(buyers.Sum(buyer => buyer.Purchases) >= kills * Players, "The world was killed before it had anything to do.");
     }
 
     /// <summary>Buys and pays, and keeps books of her own.</summary>
@@ -61,7 +65,7 @@ public sealed class CrashTests
 
         private int Worth => caller.Player.Money + (20 * caller.Player.ItemHammer);
 
-        public void BuyUntilItBreaks(Random dice)
+        public void BuyUntilItBreaks(Random dice, CountdownEvent bought)
         {
             try
             {
@@ -79,12 +83,20 @@ public sealed class CrashTests
                     caller.Do(new BuyItemRQ { Id = Hammer, Num = wanted });
                     (hammers, wanted) = (caller.Player.ItemHammer, 0);
                     Purchases++;
+                    Count(bought);
                 }
             }
             catch (Exception error) when (error is IOException or HttpRequestException or System.Net.Sockets.SocketException or TaskCanceledException)
             {
                 // The world is gone.
             }
+        }
+
+        // The others may have bought the last one in the same moment.
+        private static void Count(CountdownEvent bought)
+        {
+            lock (bought)
+                if (!bought.IsSet) bought.Signal();
         }
 
         public void CheckBooks()

@@ -93,6 +93,11 @@ public static class WWWPost
         () => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent(data ?? "", Encoding.UTF8, "application/json") },
         callback, failed, Patience);
 
+    /// <summary>Posts a text as the field "data" of a form. It is sent as it is.</summary>
+    public static void PostImageHttp(string url, string? data, Action<string>? callback, Action? failed = null) => WWWNet.Ask(
+        () => new HttpRequestMessage(HttpMethod.Post, url) { Content = new StringContent("data=" + data, Encoding.UTF8, "application/x-www-form-urlencoded") },
+        callback, failed, Patience);
+
     public static void GETSend(string url, Action<string>? callback, Action? failed = null) =>
         WWWNet.Ask(() => new HttpRequestMessage(HttpMethod.Get, url), callback, failed, Patience);
 }

@@ -116,6 +116,13 @@ public static class ViewUtil
         widget.Node.GetOrAdd<BoxCollider>().Follow = true;
     }
 
+    /// <summary>Explains an item while its icon is held.</summary>
+    public static void ShowItemTip(Node? parent, string itemName, bool state)
+    {
+        if (state && CanTipShow && parent is not null) ItemTip.SetTip(parent, itemName);
+        else ItemTip.HideAtTime();
+    }
+
     // ---- prices and rewards
 
     /// <summary>Whether the player has so many crystals. If not, she is told.</summary>

@@ -26,6 +26,17 @@ public class TextTests
     public void A_foreign_cipher_is_refused(string cipher, string key) => Assert.Throws<ProtocolException>(() => AESHelper.AesDecrypt(cipher, key));
 
     [Theory]
+    [InlineData("骑士:10", "KAgNwUeBxNDaUd4e+5mmsQ==")]
+    [InlineData("12345678", "gt+OqjfFyQIMLa7qzR4CXQ==")]
+    public void The_older_cipher_works_too(string text, string cipher)
+    {
+        Assert.Equal(cipher, DESHelper.ToDESEncrypt(text, "moonlit1"));
+        Assert.Equal(text, DESHelper.ToDESDecrypt(cipher, "moonlit1"));
+        Assert.Throws<ProtocolException>(() => DESHelper.ToDESDecrypt(cipher, "moonlit2"));
+        Assert.Throws<ProtocolException>(() => DESHelper.ToDESEncrypt(text, "short"));
+    }
+
+    [Theory]
     [InlineData("", "D41D8CD98F00B204E9800998ECF8427E")]
     [InlineData("abc", "900150983CD24FB0D6963F7D28E17F72")]
     [InlineData("é", "D1457B72C3FB323A2671125AEF3EAB5D")] // a question mark

@@ -1,0 +1,84 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Ui;
+
+/// <summary>What no button of the game opens.</summary>
+public sealed class DrawerTests
+{
+    [Fact]
+    public void A_page_switches_itself_and_its_widgets_work()
+    {
+        using var game = new TestGame().EnterMain();
+        var page = Put("prefabs/comm/TestPage").Get<TestPage>()!;
+        page.Open();
+        page.Display();
+        Assert.False(page.TestBtn.IsEnabled);
+        page.ToggleBtn.Click();
+        Assert.True(page.TestBtn.IsEnabled);
+        page.ToggleBtn.Click();
+        Assert.False(page.TestBtn.IsEnabled);
+
+        var chosen = 0;
+        var number = page.Node.Child<myspace.NumInputBtn>("number")!;
+        number.setInfo("plus", 1, 3, () => chosen = number.value);
+        for (var taps = 0; taps < 5; taps++) game.Tap("rightBtn");
+        Assert.Equal((3, "3"), (chosen, number.text));
+        for (var taps = 0; taps < 5; taps++) game.Tap("leftBtn");
+        Assert.Equal(1, chosen);
+
+        page.Node.Child<Slider>("slider")!.Value = 0.75f;
+        Assert.Equal(0.75f, page.Node.Child<Slider>("mirror")!.Value);
+        foreach (var cell in page.Node.Child("cells")!.AllBelow<BaseCell>()) cell.SetContent("夜");
+        Assert.Equal(["夜", "夜"], page.Node.Child("cells")!.AllBelow<Label>().Select(static label => label.Text));
+
+        // The cut picture has the corners of its mask.
+        Assert.Equal(0, page.Node.Child<PictureWidget>("cut")!.Picture!.GetPixels()[3]);
+
+        var button = page.Node.Child<Sprite>("listed")!;
+        button.Color = new Color(0.5f, 0.5f, 0.5f, 1);
+        game.Step();
+        Assert.Equal(page.Node.Child<Sprite>("star")!.Color, button.Color);
+    }
+
+    [Fact]
+    public void A_held_reward_is_explained()
+    {
+        using var game = new TestGame().EnterMain();
+        var held = Put("prefabs/comm/TestPage");
+        ViewUtil.ShowItemTip(held, "dawn_stone", true);
+        game.Step(0.5f);
+        Assert.Contains("可用于觉醒骑士", Scene.Find<TipItem>()!.Node.Below<Label>()!.Text, StringComparison.Ordinal);
+        ViewUtil.ShowItemTip(held, "dawn_stone", false);
+        game.Step(1);
+        Assert.Null(Scene.Find<TipItem>());
+
+        // A list that is being dragged explains nothing.
+        ViewUtil.CanTipShow = false;
+        ViewUtil.ShowItemTip(held, "dawn_stone", true);
+        Assert.Null(Scene.Find<TipItem>());
+    }
+
+    [Fact]
+    public void A_locked_story_opens_nothing()
+    {
+        using var game = new TestGame().EnterMain();
+        var opened = 0;
+        GM.facade.View.RegisterObserver(Notices.Pop.Name, _ => opened++, this);
+        var story = Put("prefabs/comm/StoryItem").Get<StoryItem>()!;
+        story.SetEnalbe(false, 1);
+        Assert.Equal("敬请期待", story.Node.Child<Label>("TX_Title")!.Text);
+        story.ShowStory();
+        Assert.Equal(0, opened);
+        story.SetEnalbe(true, 1);
+        Assert.False(story.Node.Child("IMG_State")!.Active);
+        story.ShowStory();
+        Assert.Equal(1, opened);
+    }
+
+    private static Node Put(string template)
+    {
+        var copy = Node.Copy(Assets.Template(template));
+        copy.SetParent(Scene.Find("UI"), keepWorld: false);
+        return copy;
+    }
+}

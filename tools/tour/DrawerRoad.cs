@@ -1,0 +1,86 @@
+using System.Numerics;
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Tour;
+
+/// <summary>
+/// What no button of the game opens, laid out one after another so that it can be seen to work.
+/// Whoever builds such a thing adds a line.
+/// </summary>
+internal static class DrawerRoad
+{
+    private const int Front = 90;
+
+    private static readonly (string Name, Action<Node> Make)[] things =
+    [
+        ("alert-box", static stage =>
+        {
+            var box = Put(stage, "prefabs/comm/alertbox").GetOrAdd<AlertBox>();
+            box.init();
+            box.ShowTxt("浮在棋盘上的一句话");
+        }),
+        ("alert", static _ => Sheets.Open<AlertPane>(new AlertVO { content = "要补签这一天吗？" })),
+        ("item-tip", static stage =>
+        {
+            var apple = new Node("held");
+            apple.SetParent(stage, keepWorld: false);
+            ViewUtil.ShowItemTip(apple, "dawn_stone", true);
+        }),
+        ("widgets", static stage =>
+        {
+            var page = Put(stage, "prefabs/comm/TestPage");
+            page.Get<TestPage>()!.Open();
+            page.Child<NumInputBtn>("number")!.setInfo("round", 1, 9, null);
+            page.Child<AlertItem>("reward")!.setInfo(new AlertItemInfo("gold", "300"));
+            foreach (var cell in page.Child("cells")!.AllBelow<BaseCell>()) cell.SetContent("夜园");
+        }),
+        ("stories", static stage =>
+        {
+            foreach (var isOpen in new[] { true, false })
+            {
+                var story = Put(stage, "prefabs/comm/StoryItem");
+                story.Y = isOpen ? 90 : -90;
+                story.Get<StoryItem>()!.SetEnalbe(isOpen, 1);
+            }
+        }),
+        ("sending", static _ => GM.facade.Send(Notices.SendingBegins)),
+    ];
+
+    public static void Walk(Traveller traveller)
+    {
+        GM.OpenDebug = true;
+        FileLog.Begin();
+        Roads.Enter(traveller);
+        foreach (var (name, make) in things)
+        {
+            var stage = new Node("drawer");
+            stage.SetParent(Scene.Find("UI"), keepWorld: false);
+            stage.Add<Panel>().Order = Front;
+            var dark = new Node("dark").Add<Sprite>();
+            dark.Node.SetParent(stage, keepWorld: false);
+            (dark.atlas, dark.sprite, dark.Width, dark.Height, dark.Color) = ("common", "white", 2400, 1600, new Color(0.07f, 0.05f, 0.18f, 0.85f));
+            make(stage);
+            traveller.Wait(1);
+            traveller.Stop(name);
+            GM.facade.Send(Notices.SendingEnds);
+            ItemTip.HideAtTime();
+            GM.facade.Send(Notices.HideAllPops);
+            stage.Destroy();
+            traveller.Wait(0.5f);
+        }
+
+        traveller.Tap("DebugBtn");
+        traveller.Wait(0.5f);
+        traveller.Stop("debug");
+    }
+
+    private static Node Put(Node stage, string template)
+    {
+        var copy = Node.Copy(Assets.Template(template));
+        copy.SetParent(stage, keepWorld: false);
+        copy.Position = Vector3.Zero;
+        if (copy.Get<Panel>() is { } panel) panel.Order = Front + 1;
+        return copy;
+    }
+}
