@@ -1,0 +1,189 @@
+using System.Text;
+using Orvane.Engine;
+using Orvane.Game.Tests.Net;
+using Orvane.Protocol;
+
+namespace Orvane.Game.Tests.Startup;
+
+/// <summary>The accounts that a device knows, and the forms in which a player names hers.</summary>
+public sealed class AccountTests : IDisposable
+{
+    private const string Phone = "17012345678";
+    private const string Code = "204600";
+
+    private readonly Peer server = new();
+    private readonly Dictionary<string, string?> web = [];
+    private readonly List<string> asked = [];
+
+    public AccountTests()
+    {
+        Types.Register(typeof(GM).Assembly);
+        ServerSettings.Current = new ServerSettings { Account = "http://127.0.0.1:1", Notice = "http://notice", Resources = "http://resources" };
+        WebRequest.Table = address =>
+        {
+            asked.Add(address);
+            return web.GetValueOrDefault(new Uri(address).AbsolutePath) is { } text ? Encoding.UTF8.GetBytes(text) : null;
+        };
+        GM.skipVersionCheck = true;
+        web["/Login.aspx"] = "0,token,code";
+        web["/VersionNew.aspx"] = $$"""{"Version":"1.0.1","Servers":[{"ServerAddr":"127.0.0.1","ServerPort":"{{server.Port}}","Status":1}]}""";
+        web["/SmsCode.aspx"] = Digest.MD5(Code + ServerSettings.Keys.AccountSalt).ToLowerInvariant();
+    }
+
+    public void Dispose()
+    {
+        server.Dispose();
+        Assert.DoesNotContain(server.Lines, static line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_new_account_joins_those_before_it()
+    {
+        Assert.True(KnownAccounts.Join("player123456", "", "first"));
+        KnownAccounts.Use("wanderer", "secret1");
+        Assert.False(KnownAccounts.Join("player123456", "", "second"));
+        Assert.Equal(["wanderer", "player123456"], KnownAccounts.Names);
+        Assert.Equal(("second", "secret1"), (KnownAccounts.TokenOf("player123456"), ViewUtil.getLoginCacheByStr(Config.ReadOnly_passwordCache)));
+
+        // Another world hears neither names nor passwords.
+        ServerSettings.Current = ServerSettings.Current with { World = "far." };
+        Assert.Empty(KnownAccounts.Names);
+        Assert.Equal("", KnownAccounts.PasswordOf("wanderer") + KnownAccounts.TokenOf("player123456"));
+        KnownAccounts.Use("stranger", "secret2");
+        ServerSettings.Current = ServerSettings.Current with { World = "" };
+        Assert.Equal(["wanderer", "player123456"], KnownAccounts.Names);
+    }
+
+    [Fact]
+    public void The_worlds_own_account_needs_no_password()
+    {
+        KnownAccounts.Join("player123456", "", "opens");
+        Config.PersistentData_platformName.Set(LoginMediator.DefalutplatformName);
+        GameManager.IsLogout = false;
+        ShowTitle();
+        Tap("area");
+        server.Accept();
+        Assert.Contains(asked, static address => address.Contains("/Login.aspx?username=player123456&pwd=opens&sign=&", StringComparison.Ordinal));
+        Assert.Equal("opens", KnownAccounts.TokenOf("player123456"));
+    }
+
+    [Fact]
+    public void The_keys_lead_through_a_form()
+    {
+        KnownAccounts.Use("wanderer", "secret1");
+        KnownAccounts.Use("traveller", "secret2");
+        OpenLogin();
+        var page = Scene.Find<TavroLogin>()!;
+        Assert.Equal(("traveller", "secret2"), (page.Account, page.Password));
+        page.Others!.Index = 1;
+        Assert.Equal(("wanderer", "secret1"), (page.Account, page.Password));
+
+        (page.Input_Account.Value, page.Input_Password.Value) = ("", "");
+        page.Input_Account.Select();
+        Type("stranger");
+        Press(Key.Tab);
+        Type("secret3");
+        Assert.Equal(("stranger", "secret3"), (page.Account, page.Password));
+        Assert.True(page.Input_Password.IsPassword);
+        Tap("eye");
+        Assert.False(page.Input_Password.IsPassword);
+        page.Input_Password.Select();
+        Press(Key.Enter);
+        server.Accept();
+        Assert.Equal(["stranger", "traveller", "wanderer"], KnownAccounts.Names);
+    }
+
+    [Theory]
+    [InlineData("16012345678", "secret1", Code, "1", "不是一个有效的手机号")]
+    [InlineData(Phone, "short", Code, "1", "密码位数应为6～15位")]
+    [InlineData(Phone, "secret-1", Code, "1", "密码包含特殊字符")]
+    [InlineData(Phone, "secret1", "20460", "1", "验证码错误")]
+    [InlineData(Phone, "secret1", "204601", "1", "验证码错误")]
+    [InlineData(Phone, "secret1", Code, "0", "注册失败")]
+    [InlineData(Phone, "secret1", Code, "-1", "账号已存在")]
+    [InlineData(Phone, "secret1", Code, "busy", "未知错误")]
+    [InlineData(Phone, "secret1", Code, null, "未知错误")]
+    [InlineData(Phone, "secret1", Code, "1", "注册成功")]
+    public void A_phone_is_registered_with_its_code(string phone, string password, string code, string? answer, string message)
+    {
+        web["/Register.aspx"] = answer;
+        var page = OpenPhone<PhoneRegister>("BTN_Register");
+        page.Input_PhoneNumber.Value = Phone;
+        Tap("BTN_GainVertificationCode");
+        server.Until(() => server.Bubbles.Contains("验证码已发送"));
+        Assert.Equal((false, "60s"), (page.BTN_GainVertificationCode.IsEnabled, page.Lable_GainVertificationCode.Text));
+
+        (page.Input_PhoneNumber.Value, page.Input_Password.Value, page.Input_VertificationCode.Value) = (phone, password, code);
+        Tap("BTN_Register");
+        server.Until(() => server.Bubbles.Contains(message));
+        if (message == "注册成功") server.Accept();
+        else server.Until(() => page is { Interactive: true, Input_PhoneNumber.IsEnabled: true });
+    }
+
+    [Theory]
+    [InlineData("-1", "该手机号已被注册")]
+    [InlineData("0", "验证码没有发出，请重试")]
+    [InlineData(null, "验证码没有发出，请重试")]
+    public void A_code_that_was_not_sent_can_be_asked_for_again(string? answer, string message)
+    {
+        web["/SmsCode.aspx"] = answer;
+        var page = OpenPhone<PhoneRetrieve>("BTN_RetrievePassword");
+        page.Input_PhoneNumber.Value = Phone;
+        Tap("BTN_GainVertificationCode");
+        server.Until(() => server.Bubbles.Contains(message));
+        Assert.Equal((true, PhonePage.DefaultGainVertificationCodeTip), (page.BTN_GainVertificationCode.IsEnabled, page.Lable_GainVertificationCode.Text));
+    }
+
+    [Fact]
+    public void Phones_are_no_way_into_a_world_elsewhere()
+    {
+        ServerSettings.Current = ServerSettings.Current with { Account = "http://192.0.2.1:17080" };
+        OpenLogin();
+        Assert.Null(Scene.Find("BTN_RetrievePassword"));
+        Assert.Null(Scene.Find("BTN_Register"));
+    }
+
+    private void ShowTitle()
+    {
+        Scene.Load(Config.SceneName.Login);
+        server.Until(static () => Title.IsOpen);
+    }
+
+    private void OpenLogin()
+    {
+        GameManager.IsLogout = true;
+        ShowTitle();
+        Tap("area");
+        server.Until(static () => Scene.Find<TavroLogin>() is { Interactive: true, Input_Account.IsEnabled: true });
+        server.Run.Step(1);
+    }
+
+    private T OpenPhone<T>(string button) where T : PhonePage
+    {
+        OpenLogin();
+        Tap(button);
+        server.Until(static () => Scene.Find<T>() is { Interactive: true, Input_PhoneNumber.IsEnabled: true });
+        server.Run.Step(1);
+        return Scene.Find<T>()!;
+    }
+
+    private void Tap(string name)
+    {
+        Hand.Down(name);
+        server.Run.Step();
+        Hand.Up();
+        server.Run.Step();
+    }
+
+    private void Type(string text)
+    {
+        Hand.Type(text);
+        server.Run.Step();
+    }
+
+    private void Press(Key key)
+    {
+        Hand.Press(key);
+        server.Run.Step();
+    }
+}
