@@ -51,7 +51,7 @@ public sealed class KnightChangePop : BasePopWindow
             var knight = knights[i];
             var card = grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!;
             WhenTapped(card.Face, () => Choose(knight));
-            card.Node.Active = true;
+            card.Deal(i);
         }
 
         grid_knights.Reposition();

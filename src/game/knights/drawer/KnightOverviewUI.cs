@@ -86,7 +86,7 @@ public sealed class KnightOverviewUI : FadingPage
             var at = i;
             var card = grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!;
             WhenTapped(card.Face, () => Tapped(at));
-            card.Node.Active = true;
+            card.Deal(i);
         }
 
         grid_knights.Reposition();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -7,6 +8,9 @@ public abstract class KnightCard : Script
 {
     private const string TEXTUREPATH = "knight";
     private const string Undressed = "别用老账号";
+    private const float Small = 0.86f;
+    private const float TimeToGrow = 0.22f;
+    private const float TimeBetweenCards = 0.025f;
 
     private static readonly System.Collections.Immutable.ImmutableArray<string> frames = ["普通", "稀有", "超稀有"];
 
@@ -18,6 +22,15 @@ public abstract class KnightCard : Script
 
     /// <summary>What is tapped.</summary>
     public Node Face => IMG_Knight.Node;
+
+    /// <summary>The cards of a list are dealt one after the other.</summary>
+    public void Deal(int order)
+    {
+        Node.Active = true;
+        Node.Scale = new Vector3(Small, Small, 1);
+        Tween.Kill(this);
+        Tween.Scale(Node, Vector3.One, TimeToGrow).After(order * TimeBetweenCards).Id(this).Play();
+    }
 
     public void SetBG(int quality)
     {

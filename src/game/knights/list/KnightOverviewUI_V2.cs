@@ -44,7 +44,7 @@ public sealed class KnightOverviewUI_V2 : FadingPage
             WhenTapped(card.Face, () => OpenKnight(row));
             // While the finger is still down his room is being lit.
             card.Face.GetOrAdd<EventListener>().onPress = (_, _) => KnightPortrait.Prepare(Players.GetKnightSkinCodeByCode(row.Knight_code!));
-            card.Node.Active = true;
+            card.Deal(i);
         }
 
         grid_knights.Reposition();
