@@ -113,8 +113,7 @@ public abstract class RisePop : BasePopWindow
         Tween.Kill(this);
         yield return Tween.Scale(TX_Title, new Vector3(Pulse, Pulse, 1), HalfPulse).Loop(LoopKind.Yoyo, 2).Id(this).Play();
 
-        Particle.Active = false;
-        Particle.Active = true;
+        Particle.Restart();
         yield return Yielders.GetWaitForSeconds(TimeOfSparks);
 
         var next = Offer.Read();

@@ -46,9 +46,9 @@ public abstract partial class SkinPage
     private IEnumerator Celebrate()
     {
         GM.sound.Play(LevelUpSound);
-        Restart(Particle);
-        Restart(Halo);
-        Restart(ledgeParticle);
+        Particle.Restart();
+        Halo.Restart();
+        ledgeParticle.Restart();
         yield return Yielders.GetWaitForSeconds(TimeToLevel);
 
         var (who, skin) = (Shown, knightSkins[Index]);
@@ -65,12 +65,6 @@ public abstract partial class SkinPage
     {
         number.Node.Scale = new Vector3(LargeNumber, LargeNumber, 1);
         Tween.Scale(number.Node, Vector3.One, TimeToLevel).Play();
-    }
-
-    private static void Restart(Node effect)
-    {
-        effect.Active = false;
-        effect.Active = true;
     }
 
     // ---- an awakening
@@ -112,8 +106,8 @@ public abstract partial class SkinPage
 
         IEnumerator Light()
         {
-            Restart(Halo);
-            if (level > 0 && level <= ParticleStarts.Length) Restart(ParticleStarts[level - 1]);
+            Halo.Restart();
+            if (level > 0 && level <= ParticleStarts.Length) ParticleStarts[level - 1].Restart();
             yield return Yielders.GetWaitForSeconds(TimeToStar);
 
             SetAwakeLevel(Shown.Awakening);

@@ -36,11 +36,7 @@ public sealed class KnightOverviewItem_V2 : KnightCard
         CanShine = false;
     }
 
-    public void Shine()
-    {
-        shine.Active = false;
-        shine.Active = true;
-    }
+    public void Shine() => shine.Restart();
 
     private void Switch(bool isLocked)
     {
