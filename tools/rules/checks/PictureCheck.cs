@@ -57,6 +57,7 @@ internal sealed class PictureCheck(RuleSources sources, AssetNames assets, Repor
         Figure(row, "Skin_code", code);
         Need(row, "Skin_code", Small(code), Small(row["Role_code"])); // a skin without a small figure borrows the owner's
         Need(row, "Skin_code", $"textures/knighthead/{code}");
+        Need(row, "Skin_code", $"textures/knight/{code}");
     }
 
     private void Shop()
