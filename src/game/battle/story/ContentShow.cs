@@ -16,6 +16,7 @@ public sealed class ContentShow : Script
     private const int Left = -330;
     private const int Top = -230;
     private const int MostTogether = 10;
+    private const int Inset = 10;
 
     private static readonly Color SpeechColor = new(0.62f, 0.36f, 0.61f);
 
@@ -48,6 +49,8 @@ public sealed class ContentShow : Script
         manName.Text = "";
         template = GM.asset.loadModuleComPrefab("story", "conLabel");
         storyConTa = Node.GetOrAdd<AlphaTween>();
+        // Almost from side to side, because the people end behind it.
+        wordbg.Width = (int)(Screen.UnitWidth * (iPhoneX.isiPhoneX() ? iPhoneX.TallSize : 1)) - (2 * Inset);
         reset();
     }
 
