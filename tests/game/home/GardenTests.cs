@@ -1,0 +1,24 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Home;
+
+/// <summary>The home page before the first knight.</summary>
+public sealed class GardenTests
+{
+    [Fact]
+    public void She_jumps_for_joy_and_goes_on_waiting()
+    {
+        using var game = new TestGame().EnterMain();
+        var she = Scene.Find<MainUI>()!.garden.Child<Skeleton>("she")!;
+        game.Tap("garden");
+        Assert.Equal("Win2", she.AnimationName);
+        game.RunUntil(() => she.AnimationName == "standby");
+    }
+
+    [Fact]
+    public void A_knight_takes_her_place()
+    {
+        using var game = new TestGame(knights: "SKBoy001").EnterMain();
+        Assert.False(Scene.Find<MainUI>()!.garden.Active);
+    }
+}
