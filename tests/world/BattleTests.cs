@@ -69,14 +69,12 @@ public sealed class BattleTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Forgeries))]
-    public void What_cannot_have_happened_brings_nothing(string what, Func<PlayedBattle, string> play)
+    public void What_cannot_have_happened_is_refused(string what, Func<PlayedBattle, string> play)
     {
         var caller = world.Player();
 
-        Assert.Equal((what, ""), (what, play(new PlayedBattle(caller, world, 1).Start())));
-
-        // The push takes back the level that the client has already given itself.
-        Assert.Contains("102", caller.PushCodes, StringComparison.Ordinal);
+        // The client takes back by itself what it has shown in advance.
+        Assert.Equal((what, "!数据错误"), (what, play(new PlayedBattle(caller, world, 1).Start())));
         Assert.Equal((0, 1000), (caller.Player.MaxBattleLevel, caller.Player.Gold));
         Assert.Empty(caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!);
     }

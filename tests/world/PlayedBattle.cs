@@ -32,11 +32,17 @@ public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool
     public string End(int score = 6000, int stars = 3, int moves = 10, bool passed = true, string deeds = "level_clear:60;kill_enemy:2") =>
         Report($"{Code},{(passed ? 1 : 0)},{moves},5,{score},{stars},{deeds},1,2,3,");
 
+    /// <returns>The reward's text; what was refused begins with "!".</returns>
     public string Report(string text)
     {
         var data = AESHelper.AesEncrypt(text, Key);
+        var reply = caller.Ask(inTower
+            ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = Code, BattleData = data }
+            : new BattleRQ { Type = BattleRQ.Result, BattleCode = Code, BattleData = data });
+        if (!reply.Success) return $"!{reply.ErrorMsg}";
+
         return inTower
-            ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = Code, BattleData = data })!.Result!
-            : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Result, BattleCode = Code, BattleData = data })!.Result!;
+            ? SerializerExtension.Deserialize<ActivityLevelBattleRP>(reply.Body)!.Result!
+            : SerializerExtension.Deserialize<BattleRP>(reply.Body)!.Result!;
     }
 }

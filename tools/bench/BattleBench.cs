@@ -43,7 +43,7 @@ internal static class BattleBench
         var (won, left, length, links, longest, stars, hp, moves) = (0, 0, 0.0, 0, 0.0, 0, 0, 0);
         for (var seed = 0; seed < rounds; seed++)
         {
-            var battle = new Battle(tables, level, BoardPlayer.Party(tables, level), seed);
+            var battle = new Battle(tables, level, BoardPlayer.Party(tables, level), seed, new UnseenBattle());
             var player = new BoardPlayer(battle, new Random(seed));
             moves = battle.Rules.MaxStep;
             hp = battle.Rules.Waves.Sum(id => PieceKind.Number(tables.Enemies[id].Hp, 0));

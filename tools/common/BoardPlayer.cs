@@ -124,9 +124,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
 
     public string State()
     {
-        var board = battle.Board;
-        return $"level {battle.Rules.Level}, moves {battle.Steps.leftStep}, complete {battle.complete}, falls {board.moveItem.tweenNum}, done {board.moveComplete}, "
-            + $"enemy skill {board.inEnemySkillTime}, shuffle {board.inUpdateMapTime}, prop {board.inUsePropTime}, enemy done {battle.enemyDealDone}, acted {battle.enemySkillExcute}";
+        return $"level {battle.Rules.Level}, moves {battle.Steps.leftStep}, held by {battle.Held}, falls {battle.Board.moveItem.tweenNum}, acted {battle.enemySkillExcute}";
     }
 
     /// <summary>Looks for a link, and keeps it in best.</summary>

@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane.Tour;
 
 /// <summary>A battle with the mouse: links, cascades, skills, props, and what the enemy does.</summary>
-public static class BattleRoad
+internal static class BattleRoad
 {
     private static PkView View => Scene.Find<PkView>()!;
 
@@ -108,8 +108,7 @@ public static class BattleRoad
         traveller.Stop("after");
     }
 
-    /// <summary>Opens a battle, with all five fighters, and waits for its board.</summary>
-    public static void Begin(Traveller traveller, int level)
+    internal static void Begin(Traveller traveller, int level)
     {
         PkProxy.curLevel = level;
         PageManager.GoTo(Pages.Adventure);
@@ -125,11 +124,11 @@ public static class BattleRoad
         traveller.Wait(1.2f);
     }
 
-    private static void Rest(Traveller traveller)
+    internal static void Rest(Traveller traveller)
     {
         traveller.Until("a quiet board", static () => Board.canClickHandler, 40);
         traveller.Wait(0.5f);
     }
 
-    private static Vector2 Pixel(int cell) => Camera.Main!.WorldToScreen(View.Node.ToWorld(BoardPlaces.Of(cell)));
+    internal static Vector2 Pixel(int cell) => Camera.Main!.WorldToScreen(View.Node.ToWorld(BoardPlaces.Of(cell)));
 }

@@ -46,23 +46,23 @@ internal static class FirstHourRoad
             Look("story");
             StoryRoad.Skim(traveller, "the end of a story", static () => Scene.Find<StoryView>() is null || Scene.Find<GetCGPop>() is not null);
         }
-        else if (Scene.Find<PkWinPane>() is { canExit: true })
+        else if (Scene.Find<PkWinPane>() is { CanGoOn: true })
         {
-            traveller.Wait(3);
+            traveller.Wait(0.3f);
             Look("won");
             traveller.Tap("surebtn");
         }
-        else if (Scene.Find<PkLossPane>() is { canExit: true })
+        else if (Scene.Find<PkLossPane>() is { IsOpen: true })
         {
             Look("lost");
             traveller.Tap("begin");
         }
-        else if (Scene.Find<StepOverPane>() is { canExit: true })
+        else if (Scene.Find<StepOverPane>() is { IsOpen: true })
         {
             Look("no moves");
             traveller.Tap("closeBtn");
         }
-        else if (Scene.Find<PkTarget>() is { inShow: true })
+        else if (Scene.Find<PkTarget>() is { IsOpen: true })
         {
             Look("goals");
             traveller.TapAt(Middle);
@@ -73,7 +73,7 @@ internal static class FirstHourRoad
             traveller.Draw([.. player!.Best().Select(Pixel)]);
             traveller.LetGo();
         }
-        else if (!GM.inPkModule && Scene.Find<EnterPkPane>() is { canPhoneBack: true })
+        else if (!GM.inPkModule && Scene.Find<EnterPkPane>() is { IsOpen: true })
         {
             traveller.Wait(0.8f);
             Look("entry");

@@ -19,7 +19,7 @@ internal static class MapRoad
         traveller.Back();
         traveller.Wait(0.8f);
         traveller.Tap("level1");
-        traveller.Until("the entry of a level", static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        traveller.Until("the entry of a level", static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
         traveller.Wait(1);
         traveller.Stop("entry");
         traveller.Tap("startBtn");

@@ -18,10 +18,10 @@ internal static class PanesRoad
         traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
         PkProxy.curLevel = 1;
         PkProxy.RqsStartPk();
-        traveller.Until("the goals", static () => Scene.Find<PkTarget>() is { inShow: true });
+        traveller.Until("the goals", static () => Scene.Find<PkTarget>() is { IsOpen: true });
         traveller.Wait(0.35f);
         traveller.Stop("goals-fall");
-        traveller.Until("all goals", static () => Scene.Find<PkTarget>() is { canExit: true });
+        traveller.Until("all goals", static () => Scene.Find<PkTarget>() is { IsRead: true });
         traveller.Stop("goals");
         traveller.TapAt(Middle);
         traveller.Until("an open board", static () => View.battle!.Board.canClickHandler);
@@ -48,7 +48,7 @@ internal static class PanesRoad
         traveller.Stop("lose");
 
         traveller.Tap("begin");
-        traveller.Until("another battle", static () => Scene.Find<PkTarget>() is { inShow: true });
+        traveller.Until("another battle", static () => Scene.Find<PkTarget>() is { IsOpen: true });
         traveller.TapAt(Middle);
         traveller.TapAt(Middle);
         traveller.Wait(1);

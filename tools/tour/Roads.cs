@@ -43,6 +43,7 @@ public static class Roads
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
+        ["auras"] = new(AuraRoad.Walk, IsShort: false) { Stops = ["eight", "fifteen", "statue", "finale", "won"] },
         ["first-battle"] = new(BattleRoad.First, IsShort: false),
         ["levels"] = new(BattleRoad.Levels, IsShort: false),
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),

@@ -42,8 +42,8 @@ internal sealed class PlayLevel : Rule<BattleRQ>
         Turn.Require(battle?.Code == request.BattleCode, Refused.WrongData);
         if (battle!.Reward is null)
         {
-            battle.Reward = Battles.Judge(turn, battle, request.BattleData) is { } report ? Reward(turn, battle, report) : "";
-            // The client has raised its own level already, right or wrong.
+            battle.Reward = Reward(turn, battle, Battles.Judge(turn, battle, request.BattleData));
+            // The client has raised its own level already.
             turn.MustTellCounters = true;
         }
 

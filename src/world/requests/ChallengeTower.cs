@@ -86,8 +86,7 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     {
         var battle = tower.Battle;
         Turn.Require(battle?.Code == request.BattleCode, Refused.WrongData);
-        if (battle!.Reward is null) battle.Reward = Battles.Judge(turn, battle, request.BattleData) is { } report ? Reward(turn, tower, battle, report) : "";
-
+        battle!.Reward ??= Reward(turn, tower, battle, Battles.Judge(turn, battle, request.BattleData));
         return Reply(ActivityBattleRQ.Result, battle.Reward, tower);
     }
 

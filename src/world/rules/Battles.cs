@@ -59,18 +59,19 @@ internal static class Battles
         if (goal is not null && Goals(Level(turn, battle.Level)).Contains(goal) && !battle.GoalsReached.Contains(goal)) battle.GoalsReached.Add(goal);
     }
 
-    /// <returns>None when it can't have happened.</returns>
-    public static BattleReport? Judge(Turn turn, Battle battle, string? data)
+    /// <summary>Refuses what can't have happened.</summary>
+    public static BattleReport Judge(Turn turn, Battle battle, string? data)
     {
         var level = Level(turn, battle.Level);
-        if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) return null;
+        if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) throw new Refusal(Refused.WrongData);
 
         var isPossible = report.Moves >= 0
             && report.Score >= 0 && report.Score <= (long)MostPointsAMove * Math.Max(1, report.Moves)
             && (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
             && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
             && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
-        return isPossible ? report : null;
+        Turn.Require(isPossible, Refused.WrongData);
+        return report;
     }
 
     /// <summary>What was done on the board counts for the day's tasks, won or lost.</summary>

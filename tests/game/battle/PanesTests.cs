@@ -17,13 +17,13 @@ public sealed class PanesTests
         using var game = Begin();
         var goals = Scene.Find<PkTarget>()!;
         game.Tap(goals.Node.Name);
-        Assert.True(goals is { inShow: true, canExit: true });
+        Assert.True(goals is { IsOpen: true, IsRead: true });
         game.Tap(goals.Node.Name);
-        Assert.False(goals.inShow);
+        Assert.False(goals.IsOpen);
         game.Step(3);
-        Assert.False(goals.Node.Active || goals.canExit);
+        Assert.False(goals.Node.Active || goals.IsOpen);
         game.Tap("stop");
-        Assert.True(Scene.Find<PkStopPane>() is { canExit: true });
+        Assert.True(Scene.Find<PkStopPane>() is { IsOpen: true });
     }
 
     [Fact]
@@ -34,6 +34,7 @@ public sealed class PanesTests
         Assert.Equal(1, PkProxy.MaxLevel);
         game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
         Assert.Contains(History(game), static level => level is { LevelCode: "1", BattleNum: 1 });
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
         game.Tap("surebtn");
         Assert.False(View?.Node.Active ?? false);
     }
@@ -64,7 +65,7 @@ public sealed class PanesTests
         game.RunUntil(static () => PkProxy.MaxLevel == 0);
         Assert.Equal("这场战斗没有被承认，进度已恢复", game.LastBubble);
         game.Step(1);
-        Assert.True(Scene.Find<PkWinPane>() is { canExit: true });
+        Assert.True(Scene.Find<PkWinPane>() is { IsOpen: true });
     }
 
     [Fact]
@@ -86,6 +87,36 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void Knights_can_be_changed_until_the_first_link_is_played()
+    {
+        using var game = Begin();
+        Scene.Find<PkTarget>()!.closePane();
+        game.RunUntil(static () => View.battle!.Board.canClickHandler);
+        View.battle!.Props.useHamerPropSec(LevelManager.Key(0, 0));
+        game.RunUntil(static () => View.battle!.Board.canClickHandler);
+        Assert.NotNull(Scene.Find("changeBtn4"));
+
+        var player = new BoardPlayer(View.battle, new Random(1));
+        player.Link(player.Best());
+        Assert.Null(Scene.Find("changeBtn4"));
+        game.RunUntil(static () => View.battle!.Board.canClickHandler);
+        Assert.Null(Scene.Find("changeBtn4"));
+    }
+
+    [Fact]
+    public void A_knight_keeps_his_seat_in_other_clothes()
+    {
+        using var game = Begin();
+        var tables = PkProxy.Tables;
+        var (element, rivals) = tables.Knights.Values.GroupBy(static row => row.Diagrams_type).Where(static same => same.Key > 1 && same.Count() > 1)
+            .Select(static same => (same.Key, same.Select(static row => row.Knight_code!).ToArray())).First();
+        var skins = tables.Skins.Values.Where(row => row.Role_code == rivals[1]).Select(static row => row.Skin_code!).ToArray();
+        Roster.Choose(element, skins[0]);
+        var knights = new List<KnightProperty> { new() { Code = rivals[0], SkinCode = rivals[0] }, new() { Code = rivals[1], SkinCode = skins[1] } };
+        Assert.Equal(skins[1], Roster.Seat(element, knights)?.SkinCode);
+    }
+
+    [Fact]
     public void A_refused_retry_keeps_the_pane()
     {
         using var game = Begin();
@@ -95,11 +126,11 @@ public sealed class PanesTests
         game.World.Refuse<BattleRQ>("请再试一次");
         game.Tap("begin");
         game.Step(1);
-        Assert.True(Scene.Find<PkLossPane>() is { canExit: true });
+        Assert.True(Scene.Find<PkLossPane>() is { IsOpen: true });
 
         game.World.Refuse<BattleRQ>(null);
         game.Tap("begin");
-        game.RunUntil(static () => Scene.Find<PkTarget>() is { inShow: true });
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
         Assert.Null(Scene.Find<PkLossPane>());
     }
 
@@ -126,7 +157,7 @@ public sealed class PanesTests
         var game = new TestGame(knights: ["SKBoy001", "SKBoy005"]).EnterMain();
         PkProxy.curLevel = 1;
         PkProxy.RqsStartPk();
-        game.RunUntil(static () => Scene.Find<PkTarget>() is { inShow: true });
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
         game.Step(0.6f);
         return game;
     }

@@ -84,6 +84,52 @@ public sealed class BattlePageTests : IDisposable
         Assert.Equal(80, game.Player.Money);
     }
 
+    /// <summary>Left at any moment: in a link, while things fly, burst or fall, while the enemy acts or the goals are read.</summary>
+    [Fact]
+    public void Nothing_of_one_battle_is_left_in_the_next()
+    {
+        var random = new Random(4);
+        Begin(13);
+        var view = Scene.Find<PkView>()!;
+        for (var round = 0; round < 10; round++)
+        {
+            var old = view.battle!;
+            if (old.Board.canClickHandler)
+            {
+                foreach (var cell in LevelManager.Cells[..16]) old.Board.Become(old.Board.map[cell]!, "1");
+                var path = new BoardPlayer(old, random).Best();
+                if (round % 3 > 0) new BoardPlayer(old, random).Link(path);
+                else old.Board.linkItem.Press(path[0]);
+            }
+
+            if (round % 4 == 1) old.Board.setRangeEnemyEqu("3051", 3);
+            game.Step((float)random.NextDouble() * 4);
+            if (round % 2 == 0) view.Hide();
+            PkProxy.curLevel = random.Next(1, PkProxy.Tables.LevelCount + 1);
+            ((AdventureView)GM.facade.RetrieveMediator(AdventureMediator.NAME)!.ViewComponent!).toPk("1_0123456789abcdef");
+
+            Assert.Null(Scene.Find<EnemyLook>());
+            for (var moment = 0; moment < 5; moment++)
+            {
+                Assert.Equal((round, Pieces(view.battle!), Auras(view.battle!)), (round, view.screen.Count - view.screen.effects.Count, view.screen.effects.Count));
+                Assert.True(old.Clock.IsIdle);
+                game.Step(0.2f);
+            }
+
+            Scene.Find<PkTarget>()!.closePane();
+            game.Step((float)random.NextDouble() * 3);
+        }
+    }
+
+    private static int Auras(Battle battle) => LevelManager.Cells.ToArray().Count(cell => battle.Board.map[cell] is { isSpecail: true });
+
+    private static int Pieces(Battle battle)
+    {
+        var board = battle.Board;
+        return new Array[] { board.map, board.hinderDic, board.hinderColDic, board.rectHDic, board.maskHDic, board.groundHDic, board.bottomHDic }
+            .Sum(static layer => layer.Cast<object?>().Count(static piece => piece is not null));
+    }
+
     private static string Picture(Battle battle) => string.Concat(LevelManager.Cells.ToArray().Select(cell => battle.Board.map[cell]?.equId ?? "-"));
 
     private static Vector2 Pixel(int row, int column) =>
@@ -97,7 +143,7 @@ public sealed class BattlePageTests : IDisposable
         Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
         game.Step(7);
         var view = Scene.Find<PkView>()!;
-        if (Scene.Find<PkTarget>() is { inShow: true } goals) goals.closePane();
+        if (Scene.Find<PkTarget>() is { IsOpen: true } goals) goals.closePane();
         game.Step(3);
         return view.battle!;
     }

@@ -13,7 +13,7 @@ public sealed class PlayedBattlesTests
         PlayAll(Tables.LevelCount * 40, CanBeWon, run =>
         {
             var level = (run % Tables.LevelCount) + 1;
-            return new Battle(Tables, level, BoardPlayer.Party(Tables, level), run);
+            return new Battle(Tables, level, BoardPlayer.Party(Tables, level), run, new UnseenBattle());
         });
     }
 
@@ -47,8 +47,8 @@ public sealed class PlayedBattlesTests
         Parallel.For(0, Tables.LevelCount * 10, run =>
         {
             var level = (run % Tables.LevelCount) + 1;
-            Battle Make(BattleShow? show) => new(Tables, level, BoardPlayer.Party(Tables, level), run, show);
-            var (unseen, seen) = (Make(null), Make(new Spectator()));
+            Battle Make(IBattleShow show) => new(Tables, level, BoardPlayer.Party(Tables, level), run, show);
+            var (unseen, seen) = (Make(new UnseenBattle()), Make(new Spectator()));
             foreach (var battle in (Battle[])[unseen, seen])
             {
                 battle.Begin();
@@ -102,7 +102,7 @@ public sealed class PlayedBattlesTests
         Parallel.For(1, Tables.LevelCount + 1, level =>
         {
             for (var seed = 0; seed < Tries; seed++)
-                if (new BoardPlayer(new Battle(Tables, level, BoardPlayer.Party(Tables, level), seed), new Random(seed)).Play(isGood: true)) return;
+                if (new BoardPlayer(new Battle(Tables, level, BoardPlayer.Party(Tables, level), seed, new UnseenBattle()), new Random(seed)).Play(isGood: true)) return;
 
             unwon.Add(level);
         });
@@ -185,7 +185,7 @@ public sealed class PlayedBattlesTests
     }
 
     /// <summary>Shows everything somewhere, has dice and a clock of its own, and takes its time.</summary>
-    private sealed class Spectator : BattleShow
+    private sealed class Spectator : UnseenBattle
     {
         private readonly Random dice = new(1);
         private readonly BattleClock film = new();
@@ -198,7 +198,7 @@ public sealed class PlayedBattlesTests
 
         public override void Leave(EquItem element, double after, int hero) => film.After(after, () => element.Look = null);
 
-        public override void Score() => film.Advance(dice.NextDouble());
+        public override void Score(double seconds) => film.Advance(dice.NextDouble());
 
         public override void EnemySettled() => film.Advance(1);
     }

@@ -47,7 +47,7 @@ internal sealed class TestBoard
     public TestBoard(
         string elements, string blocks = "", string masks = "", string ground = "", string bottom = "", string walls = "", string goals = "m6:9",
         int moves = 20, string skill = "", string extra = "", string foes = "", string foeSkill = "", string specials = "", string rule = "",
-        string colours = "0,0,0,0,100", string stars = "1,2,3", int seed = 1, BattleShow? show = null, bool begins = true, bool isTower = false, BattleGuide? guide = null)
+        string colours = "0,0,0,0,100", string stars = "1,2,3", int seed = 1, IBattleShow? show = null, bool begins = true, bool isTower = false, BattleGuide? guide = null)
     {
         drawn = elements;
         var level = new RuleConf_road_level
@@ -80,7 +80,7 @@ internal sealed class TestBoard
             HinderColMap = Walls(walls, '|', "3011"),
         };
         var party = Enumerable.Range(1, 5).Select(slot => new Fighter($"{slot}", $"{slot}", $"{slot}_0", 100, skill, extra, HasCutIn: false)).ToArray();
-        Battle = new Battle(new BattleTables(rules, maps), 1, party, seed, show, isTower) { Guide = guide ?? new BattleGuide() };
+        Battle = new Battle(new BattleTables(rules, maps), 1, party, seed, show ?? new UnseenBattle(), isTower) { Guide = guide ?? new BattleGuide() };
         if (!begins) return;
 
         Battle.Begin();
@@ -142,13 +142,13 @@ internal sealed class TestBoard
     /// <summary>Lets everything come that follows from the last move, but no shuffle.</summary>
     public void Rest()
     {
-        while (!(Board.moveComplete && Battle.enemyDealDone && !Board.inEnemySkillTime && !Board.inUsePropTime && (!Battle.complete || Battle.IsWon)) && Battle.Clock.Next()) { }
+        while ((Battle.IsHeld(Holds.Link | Holds.Blow | Holds.EnemySkill | Holds.Prop) || (Battle.complete && !Battle.IsWon)) && Battle.Clock.Next()) { }
     }
 
     /// <summary>The board falls and fills up.</summary>
     public void Fall()
     {
-        Board.moveComplete = false;
+        Battle.Hold(Holds.Link);
         Board.move();
         Rest();
     }

@@ -7,13 +7,11 @@ namespace myspace;
 /// <summary>One step of the star rewards. It is claimed once.</summary>
 public sealed class StarAwardItem : Script
 {
-    private const int Depth = 101;
     private const int SecondCell = 164;
 
     private enum Step { Claimed = 1, Claimable = 2, NotReached = 3 }
 
     private Step awardType = Step.Claimed;
-    private bool isClaiming;
     private string awardStr = "";
     private int partIndex;
     private int needStar;
@@ -46,11 +44,7 @@ public sealed class StarAwardItem : Script
             return;
         }
 
-        if (isClaiming) return;
-
-        isClaiming = true;
-        var icon = Node.Above<StarAwardIcon>();
-        NetManager.Send(new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = partIndex, Star = needStar }, _ => Claimed(icon), _ => isClaiming = false);
+        Sheets.Ask(Node.Above<StarAwardPane>()!, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = partIndex, Star = needStar }, Claimed);
     }
 
     protected override void Created() => ViewUtil.AddClickListener(awardBtn.Node, rqsGetAward);
@@ -62,13 +56,11 @@ public sealed class StarAwardItem : Script
         cell.Child<Label>("Label")!.Text = "x" + parts.ElementAtOrDefault(1);
     }
 
-    // The pane may have been closed meanwhile.
-    private void Claimed(StarAwardIcon? icon)
+    private void Claimed()
     {
-        isClaiming = false;
-        if (icon.Alive()) icon.getStarAwardSec(partIndex, needStar);
-        GM.facade.Send(Notices.Pop, new PoshVO(Depth, PopBlockerType.BlackBlocker, nameof(AlertItemsPane), awardStr));
-        if (this.Alive()) Draw(Step.Claimed);
+        Node.Above<StarAwardIcon>()?.getStarAwardSec(partIndex, needStar);
+        Sheets.Open<AlertItemsPane>(awardStr);
+        Draw(Step.Claimed);
     }
 
     private void Draw(Step step)

@@ -6,7 +6,7 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>The rewards for a chapter's stars. It is made for each opening.</summary>
-public sealed class StarAwardPane : Script
+public sealed class StarAwardPane : Script, ISheet
 {
     private const int Depth = 101;
     private const int Steps = 3;
@@ -16,12 +16,10 @@ public sealed class StarAwardPane : Script
     /// <summary>Where the marks of the steps stand on the line.</summary>
     private static readonly System.Collections.Immutable.ImmutableArray<float> marks = [0, 0.33f, 0.64f, 1];
 
-    private bool canExit = true;
-
     [Child("starNumLabel")] private Label starNumLabel = null!;
     [Child("processLineBG/line")] private Sprite processLine = null!;
 
-    public bool canPhoneBack => canExit;
+    public bool IsOpen { get; private set; } = true;
 
     private static PoshVO Dark => new(Depth, PopBlockerType.BlackBlocker);
 
@@ -63,11 +61,13 @@ public sealed class StarAwardPane : Script
         Get<BasePopView>()?.Pop();
     }
 
+    public void Back() => close(null);
+
     public void close(Node? go)
     {
-        if (!canExit) return;
+        if (!IsOpen) return;
 
-        canExit = false;
+        IsOpen = false;
         GM.facade.Send(Notices.Push, Dark);
         if (Get<BasePopView>() is { } pop) pop.Push(Node.Destroy);
         else Node.Destroy();
@@ -76,8 +76,8 @@ public sealed class StarAwardPane : Script
     /// <summary>At once: the page below it goes.</summary>
     public void Remove()
     {
-        if (canExit) GM.facade.Send(Notices.Push, Dark);
-        canExit = false;
+        if (IsOpen) GM.facade.Send(Notices.Push, Dark);
+        IsOpen = false;
         Node.Destroy();
     }
 
@@ -86,7 +86,7 @@ public sealed class StarAwardPane : Script
     protected override void EveryFrame()
     {
         // A tap that closes the reward window lies outside, too.
-        if (!canExit || GM.HasPopWindow || !Input.WentUp || Camera.Main is not { } camera) return;
+        if (!Input.WentUp || Sheets.Front != this || Sheets.IsAsking(this) || Camera.Main is not { } camera) return;
 
         var point = camera.ScreenToWorld(Input.Position) - (Node.Parent?.WorldPosition ?? Vector3.Zero) - Node.Position;
         if (point.Y is > Top or < Bottom) close(null);

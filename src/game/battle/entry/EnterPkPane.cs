@@ -2,22 +2,18 @@ using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
-using Timer = Orvane.Timer;
 
 namespace myspace;
 
 /// <summary>What a level asks for, what was earned on it, who is best at it, and the button that begins the battle.</summary>
-public sealed class EnterPkPane : Script
+public sealed class EnterPkPane : Script, ISheet
 {
     private const int GoalPitch = 80;
     private const int GoalY = 109;
     private const int IconWidth = 84;
-    private const float HoldTime = 2;
     private const string ToFriends = "好友排行";
     private const string ToServer = "全服排行";
 
-    private bool canExit;
-    private bool canRqsPk = true;
     private bool isFriendRank = true;
     private SortRQ? asked;
     private RankScroll rankScroll = null!;
@@ -33,7 +29,7 @@ public sealed class EnterPkPane : Script
     [Child("info/rankTitleSp")] private Sprite rankTitleSp = null!;
     [Child("info/rankScroll")] private Node scrollNode = null!;
 
-    public bool canPhoneBack => canExit;
+    public bool IsOpen { get; private set; }
 
     /// <summary>Makes the pane of a map.</summary>
     public static EnterPkPane Create(Node map)
@@ -55,7 +51,8 @@ public sealed class EnterPkPane : Script
         rankScroll.Clear();
         rqsRank();
 
-        canExit = canRqsPk = true;
+        IsOpen = true;
+        PkProxy.GoalsRead = PkProxy.curLevel;
         Node.Position = Vector3.Zero;
         popView.Pop();
     }
@@ -66,11 +63,17 @@ public sealed class EnterPkPane : Script
         for (var i = 1; i <= 3; i++) Node.Child($"info/star{i}")!.Active = i <= stars;
     }
 
+    /// <summary>A battle that was paid for is waited for.</summary>
+    public void Back()
+    {
+        if (!PkProxy.IsStarting) close();
+    }
+
     public void close()
     {
-        if (!canExit) return;
+        if (!IsOpen) return;
 
-        canExit = false;
+        IsOpen = false;
         ViewUtil.SetHideGO(Node);
     }
 
@@ -78,9 +81,9 @@ public sealed class EnterPkPane : Script
     {
         bgTex.Picture = GM.asset.getTexture("EnterPkBG", "adventure");
         rankScroll = scrollNode.Add<RankScroll>();
-        ViewUtil.AddClickListener(blackbg, _ => close());
-        ViewUtil.AddClickListener(startBtn, _ => toPk(), addScale: true);
-        ViewUtil.AddClickListener(rankBtn, _ => showRank(), addScale: true);
+        Sheets.WhenTapped(this, blackbg, Back);
+        Sheets.WhenTapped(this, startBtn, () => SendUp("rqsPk"));
+        Sheets.WhenTapped(this, rankBtn, showRank);
     }
 
     private void ShowGoals(List<LevelRules.Goal> goals)
@@ -113,17 +116,6 @@ public sealed class EnterPkPane : Script
             if (asked == request && this.Alive()) rankScroll.setRankDatas(rows ?? []);
         });
     }
-
-    private void toPk()
-    {
-        if (!canRqsPk) return;
-
-        canRqsPk = false;
-        Timer.invoke(AllowStart, HoldTime);
-        SendUp("rqsPk");
-    }
-
-    private void AllowStart() => canRqsPk = true;
 
     private void showRank()
     {

@@ -30,7 +30,7 @@ public sealed class Chapter(int chapterNum, string chapterTitle, int startLevel)
 /// <summary>Where a level lies.</summary>
 public sealed record LevelInfo(string partTitle, int chapterNum);
 
-/// <summary>Chapters and parts of the adventure, and the chapter that the player is in.</summary>
+/// <summary>Chapters and parts of the adventure, and how far the player has come in them.</summary>
 public sealed class AdventureProxy() : Proxy(NAME)
 {
     public const string NAME = "AdventureProxy";
@@ -44,29 +44,30 @@ public sealed class AdventureProxy() : Proxy(NAME)
 
     public Dictionary<int, Chapter> chapterDic { get; } = [];
 
-    /// <summary>The chapter of the next level to play.</summary>
-    public int curChapter { get; set; } = 1;
-
     public int maxChapter { get; private set; } = 1;
+
+    /// <summary>The chapter of the next level to play.</summary>
+    public int Reached => ChapterAfter(PkProxy.MaxLevel);
 
     /// <returns>None for a level that no part holds.</returns>
     public static LevelInfo? GetLevelInfo(int level) => levelDic.GetValueOrDefault(level);
 
     /// <summary>Reads the table anew and finds the player's place in it.</summary>
-    public void init() => init(UUPack.RuleData?.Conf_world_map_categorys ?? [], PkProxy.MaxLevel);
+    public void init() => init(UUPack.RuleData?.Conf_world_map_categorys ?? []);
 
-    public void init(IReadOnlyList<RuleConf_world_map_category> rows, int passed)
+    public void init(IReadOnlyList<RuleConf_world_map_category> rows)
     {
         levelDic.Clear();
         chapterDic.Clear();
         mapInfo = rows;
         foreach (var row in rows) Add(row);
-
-        // Whoever has passed everything stays in the last chapter.
-        var next = passed + 1;
-        var current = rows.LastOrDefault(row => row.End_level != 0 && row.Start_level <= next && next <= row.End_level);
-        curChapter = current?.Cate_id ?? maxChapter;
     }
+
+    /// <summary>Whoever has passed everything stays in the last chapter.</summary>
+    public int ChapterAfter(int passed) => GetLevelInfo(passed + 1)?.chapterNum ?? maxChapter;
+
+    /// <summary>Whether a level is the last one of a chapter that another one follows.</summary>
+    public bool EndsChapter(int level) => GetLevelInfo(level) is { } place && chapterDic[place.chapterNum].endLevel == level && level < PkProxy.lastLv;
 
     private void Add(RuleConf_world_map_category row)
     {

@@ -27,7 +27,7 @@ public sealed partial class AdventureView
         var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0", CultureInfo.InvariantCulture);
         if ((GameManager.GetPlayerData()?.Power ?? 0) < cost)
         {
-            GM.facade.Send(Notices.Pop, new PoshVO(CoverDepth, PopBlockerType.BlackBlocker, nameof(PowerSupplyPane)));
+            Sheets.Open<PowerSupplyPane>();
             return;
         }
 
@@ -74,9 +74,9 @@ public sealed partial class AdventureView
             return;
         }
 
+        GM.facade.Send(Notices.HideMainUI);
         GM.facade.Send(Notices.StartPk);
         GM.facade.Send(Notices.PkBattleId, battleId);
-        GM.facade.Send(Notices.HideMainUI);
         PageManager.GoTo(null);
     }
 

@@ -14,13 +14,8 @@ public sealed partial class AdventureView
     /// <summary>From left to right.</summary>
     private readonly List<ChapterTitleItem> chapterTitleItems = [];
 
-    private int tempChapter = 1;
-    private int unlockMaxChapter = 1;
     private bool moveChapterFLag;
     private float preMouseStartPosx;
-
-    // The map itself turns to the next chapter, so the tabs need not rebuild it.
-    private bool updateFlag;
 
     private ChapterTitleItem Middle => chapterTitleItems[1];
 
@@ -38,11 +33,10 @@ public sealed partial class AdventureView
 
     private void CreateTitles()
     {
-        tempChapter = unlockMaxChapter = proxy.curChapter;
         for (var i = 0; i < 3; i++)
         {
             var title = Node.Child($"chapterPane/title{i}")!.Add<ChapterTitleItem>();
-            title.chapter = proxy.curChapter - 1 + i;
+            title.chapter = Shown - 1 + i;
             EventListener.Of(title.Node).onPress = checkPos;
             chapterTitleItems.Add(title);
             Fill(title);
@@ -83,14 +77,14 @@ public sealed partial class AdventureView
 
     private bool MayTurn(int way)
     {
-        if (GM.test) return tempChapter + way >= 1 && tempChapter + way <= proxy.maxChapter;
+        if (GM.test) return Middle.chapter + way >= 1 && Middle.chapter + way <= proxy.maxChapter;
 
         return way < 0 ? Middle.canLeft : Middle.canRight;
     }
 
     private bool nextChapter()
     {
-        if (tempChapter >= proxy.maxChapter) return false;
+        if (Middle.chapter >= proxy.maxChapter) return false;
 
         Turn(0, 2, 1);
         return true;
@@ -98,7 +92,7 @@ public sealed partial class AdventureView
 
     private bool preChapter()
     {
-        if (tempChapter < 2) return false;
+        if (Middle.chapter < 2) return false;
 
         Turn(2, 0, -1);
         return true;
@@ -113,34 +107,49 @@ public sealed partial class AdventureView
         title.chapter += 3 * way;
         title.Node.Position = new Vector3(Middle.Node.X + (Pitch * way), TitleY, 0);
         Fill(title);
-        tempChapter += way;
     }
 
     private void Fill(ChapterTitleItem title)
     {
-        if (proxy.chapterDic.TryGetValue(title.chapter, out var chapter)) title.setInfo(chapter.chapterTitle, proxy.curChapter, proxy.maxChapter, title.chapter);
+        if (proxy.chapterDic.TryGetValue(title.chapter, out var chapter)) title.setInfo(chapter.chapterTitle, proxy.Reached, proxy.maxChapter, title.chapter);
     }
 
-    /// <summary>Lets the tabs come to rest, and shows the chapter in the middle if it is another one.</summary>
-    private void updateChapter()
+    /// <summary>Puts a chapter into the middle; its parts are drawn by whoever asks for it.</summary>
+    private void TurnTo(int chapter)
+    {
+        while (Middle.chapter < chapter && nextChapter()) { }
+        while (Middle.chapter > chapter && preChapter()) { }
+        Shown = Middle.chapter;
+        Settle();
+    }
+
+    private void Settle()
     {
         for (var i = 0; i < chapterTitleItems.Count; i++)
         {
             var title = chapterTitleItems[i].Node;
             PositionTween.Begin(title, SettleTime, title.Position with { X = (i - 1) * Pitch });
         }
+    }
 
-        if (curChapter == tempChapter) return;
+    /// <summary>Lets the tabs come to rest, and shows the chapter in the middle if it is another one.</summary>
+    private void updateChapter()
+    {
+        Settle();
+        if (Shown == Middle.chapter) return;
 
-        if (!updateFlag)
+        var dir = Shown > Middle.chapter ? Earlier : Later;
+        Shown = Middle.chapter;
+        showPartList(dir);
+    }
+
+    /// <summary>The tabs as the player's progress has them now.</summary>
+    private void DressTitles()
+    {
+        foreach (var title in chapterTitleItems)
         {
-            var dir = curChapter > tempChapter ? Earlier : Later;
-            curChapter = tempChapter;
-            showPartList(dir);
+            Fill(title);
+            title.setLight(title.chapter > proxy.Reached);
         }
-
-        updateFlag = false;
-        if (proxy.chapterDic.TryGetValue(unlockMaxChapter + 1, out var next) && PkProxy.MaxLevel + 1 >= next.startLevel) unlockMaxChapter++;
-        foreach (var title in chapterTitleItems) title.setLight(unlockMaxChapter < title.chapter);
     }
 }

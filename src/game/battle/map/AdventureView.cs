@@ -28,20 +28,22 @@ public sealed partial class AdventureView : BaseView, IPage
     private bool isOpen;
     private bool firstOpen = true;
     private bool isHistoryAsked;
+    private bool isAnnounced;
+    private bool isInBattle;
 
     [Child("bg")] private PictureWidget bgTex = null!;
     [Child("partScroll")] private Node scrollNode = null!;
     [Child("getStarAwardBtn")] private Node starNode = null!;
 
     /// <summary>The chapter whose parts are shown.</summary>
-    public int curChapter { get; private set; } = 1;
+    public int Shown { get; private set; } = 1;
 
     public override bool IsOpen => isOpen;
 
-    private Chapter Shown => proxy.chapterDic[curChapter];
+    private Chapter ShownChapter => proxy.chapterDic[Shown];
 
-    /// <summary>The level last opened was the next one to play, and has been won.</summary>
-    private static bool HasJustPassed => PkProxy.isOnPassLv && PkProxy.curLevel == PkProxy.MaxLevel;
+    /// <summary>The level last opened was the next one to play, it has been won, and it was the last of its chapter.</summary>
+    private bool HasJustEndedChapter => PkProxy.isOnPassLv && PkProxy.curLevel == PkProxy.MaxLevel && proxy.EndsChapter(PkProxy.MaxLevel);
 
     // ---- the page
 
@@ -50,6 +52,8 @@ public sealed partial class AdventureView : BaseView, IPage
         isOpen = Node.Active = true;
         tweenAlpha?.onFinished.Set(HideMainPage);
         tweenAlpha?.PlayForward();
+        if (isInBattle) tweenAlpha?.SetToFinal();
+        isInBattle = false;
         enterPkPane?.close();
         if (!isHistoryAsked) AskHistory();
         updateAdventure();
@@ -60,9 +64,10 @@ public sealed partial class AdventureView : BaseView, IPage
 
     void IPage.Close()
     {
-        if (isOpen) ShowCorners(true);
-        isOpen = false;
-        if (!Node.ActiveInTree || tweenAlpha is null)
+        if (isOpen) (isInBattle, isOpen) = (GM.inPkModule, false);
+        ShowCorners(!isInBattle);
+        // The battle is there already: nothing of the map may lie over it.
+        if (!Node.ActiveInTree || tweenAlpha is null || isInBattle)
         {
             Hide();
             return;
@@ -78,7 +83,7 @@ public sealed partial class AdventureView : BaseView, IPage
         this.proxy = (AdventureProxy)proxy;
         this.proxy.init();
         PkProxy.init();
-        curChapter = this.proxy.curChapter;
+        Shown = this.proxy.Reached;
         bgTex.Picture = Background;
         CreateTitles();
         partScroll = scrollNode.Add<PartScroll>();
@@ -97,8 +102,9 @@ public sealed partial class AdventureView : BaseView, IPage
             return;
         }
 
+        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
         TutorManager.SendNotification_TutorGo("Adventure" + Config.TutorExtraMsg.Open);
-        if (!firstOpen && HasJustPassed && IsChapterOver && curChapter < proxy.maxChapter)
+        if (!firstOpen && HasJustEndedChapter)
         {
             AnnounceNextChapter();
             return;
@@ -106,16 +112,17 @@ public sealed partial class AdventureView : BaseView, IPage
 
         showPartList(firstOpen ? Earlier : Refresh);
         firstOpen = false;
-        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
     }
 
-    /// <summary>Shows the parts of the chosen chapter. A refresh turns the map when the chapter is over.</summary>
+    /// <summary>Shows the parts of the chosen chapter. After a new one was announced, that is the new one.</summary>
     public void showPartList(int dir)
     {
-        if (dir == Refresh && HasJustPassed && IsChapterOver) TurnToNextChapter();
+        if (dir == Refresh && isAnnounced) TurnTo(proxy.Reached);
+        isAnnounced = false;
+        DressTitles();
         ChangeBackground();
-        partScroll.setChaper(Shown, dir);
-        starAwardIcon.setInfo(curChapter, Shown);
+        partScroll.setChaper(ShownChapter, dir);
+        starAwardIcon.setInfo(Shown, ShownChapter);
     }
 
     public void setHistorylevelDatas(List<HistoryBattleLevelRP> list)
@@ -133,7 +140,7 @@ public sealed partial class AdventureView : BaseView, IPage
         if (!isOpen || firstOpen) return;
 
         partScroll.RefreshStars();
-        starAwardIcon.setInfo(curChapter, Shown);
+        starAwardIcon.setInfo(Shown, ShownChapter);
     }
 
     public static void shakeCamera() => Camera.Main?.Node.GetOrAdd<SC_shakeCamera>().shakeCamera();
@@ -144,25 +151,15 @@ public sealed partial class AdventureView : BaseView, IPage
 
     // ---- chapters
 
-    private bool IsChapterOver => PkProxy.MaxLevel >= Shown.endLevel && PkProxy.MaxLevel < PkProxy.lastLv;
-
-    private Picture? Background => GM.asset.getTexture($"Wmap{curChapter}", Module);
+    private Picture? Background => GM.asset.getTexture($"Wmap{Shown}", Module);
 
     private void AnnounceNextChapter()
     {
-        chapterUnlock ??= ChapterUnlock.Create(Node);
-        chapterUnlock.setInfo(curChapter + 1, proxy.chapterDic[curChapter + 1].chapterTitle);
-        proxy.curChapter = curChapter + 1;
-    }
-
-    private void TurnToNextChapter()
-    {
-        updateFlag = true;
-        rightClick();
-        curChapter++;
-        foreach (var title in chapterTitleItems) title.setArrowState(curChapter, proxy.maxChapter);
-        // Seen once, even if the player looks back into the earlier chapter.
+        // Once, wherever the player looks or goes from here.
         PkProxy.isOnPassLv = false;
+        isAnnounced = true;
+        chapterUnlock ??= ChapterUnlock.Create(Node);
+        chapterUnlock.setInfo(proxy.Reached, proxy.chapterDic[proxy.Reached].chapterTitle);
     }
 
     // The next picture is put up in the dark.
@@ -215,11 +212,6 @@ public sealed partial class AdventureView : BaseView, IPage
     public override void Back()
     {
         // A battle that was paid for is waited for.
-        if (PkProxy.IsStarting) return;
-
-        if (chapterUnlock is { Node.Active: true }) chapterUnlock.close(null);
-        else if (starAwardIcon.starAwardPane is { canPhoneBack: true } awards) awards.close(null);
-        else if (enterPkPane is { canPhoneBack: true } entry) entry.close();
-        else PageManager.GoTo(Pages.Main);
+        if (!PkProxy.IsStarting) PageManager.GoTo(Pages.Main);
     }
 }

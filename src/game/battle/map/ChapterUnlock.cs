@@ -7,7 +7,7 @@ using Timer = Orvane.Timer;
 namespace myspace;
 
 /// <summary>Announces a chapter that has just opened. The opening story ends with it, too.</summary>
-public sealed class ChapterUnlock : Script
+public sealed class ChapterUnlock : Script, ISheet
 {
     private const float FadeTime = 0.5f;
     private const float CloseTime = 1;
@@ -16,11 +16,12 @@ public sealed class ChapterUnlock : Script
     private Node? effGO;
     private int chapter;
     private string title = "";
-    private bool canClose = true;
 
     [Child("black")] private PictureWidget blackTex = null!;
     [Child("bg")] private PictureWidget bgTex = null!;
     [Child("titleTxt")] private Label titleTxt = null!;
+
+    public bool IsOpen { get; private set; } = true;
 
     /// <summary>Makes one below a view, where its template has it.</summary>
     public static ChapterUnlock Create(Node parent)
@@ -32,7 +33,7 @@ public sealed class ChapterUnlock : Script
 
     public void setInfo(int chapter, string titleStr)
     {
-        (this.chapter, title, canClose) = (chapter, titleStr, true);
+        (this.chapter, title, IsOpen) = (chapter, titleStr, true);
         Timer.cancelInvoke(Hide);
         Node.Active = true;
         blackTex.Alpha = bgTex.Alpha = titleTxt.Alpha = 0;
@@ -41,11 +42,13 @@ public sealed class ChapterUnlock : Script
         Timer.invoke(Reveal, FadeTime);
     }
 
+    public void Back() => close(null);
+
     public void close(Node? go)
     {
-        if (!canClose) return;
+        if (!IsOpen) return;
 
-        canClose = false;
+        IsOpen = false;
         Timer.cancelInvoke(Reveal);
         titleTxt.Text = "";
         if (effGO is not null) effGO.Active = false;

@@ -5,12 +5,12 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>A pane over the battle. It is made once, rests hidden and serves every later battle.</summary>
-public abstract class BattlePane : Script
+public abstract class BattlePane : Script, ISheet
 {
     private const string ClickSound = "YX018";
 
-    /// <summary>It is shown, and the back key may act on it.</summary>
-    public bool canExit { get; protected set; }
+    [NotCopied]
+    public bool IsOpen { get; private set; }
 
     protected PkView view { get; private set; } = null!;
 
@@ -22,26 +22,40 @@ public abstract class BattlePane : Script
 
     public void init(PkView view) => this.view = view;
 
+    public virtual void Back() { }
+
+    public virtual void Draw() { }
+
+    /// <summary>At once.</summary>
+    internal virtual void Hide() => Node.Active = IsOpen = false;
+
     protected static void Click() => GM.sound.Play(ClickSound);
 
-    protected static void Bind(Button button, Action action) => button.onClick.Set(action);
+    /// <summary>A button clicks and does something, while the pane is open and waits for no answer.</summary>
+    protected void WhenTapped(Button button, Action action) => Sheets.WhenTapped(this, button.Node, () =>
+    {
+        Click();
+        action();
+    });
 
     /// <returns>Whether the player can pay for another battle; if not, the shop window for stamina opens.</returns>
     protected static bool HasStamina()
     {
         if (GameManager.GetPlayerData()?.Power >= Price) return true;
 
-        GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "PowerSupplyPane"));
+        Sheets.Open<PowerSupplyPane>();
         return false;
     }
 
     protected void Show()
     {
         Node.Position = Vector3.Zero;
-        Node.Active = canExit = true;
+        Node.Active = IsOpen = true;
+        Draw();
     }
 
-    protected void Hide() => Node.Active = canExit = false;
+    /// <summary>It is on its way out: what lies below can be used.</summary>
+    protected void Leave() => IsOpen = false;
 
     /// <summary>An effect that belongs to this pane.</summary>
     /// <param name="above">How far over the pane's own pictures.</param>

@@ -14,7 +14,7 @@ public sealed record BattleResult(bool IsTower, string Code, string[] Goals, str
     {
         if (BattleKey.Read(battleId) is not { } key) return null;
 
-        var goals = battle.Rules.Goals.Where(goal => battle.Target.targetDic.GetValueOrDefault(goal.Kind) <= 0).Select(goal => key.Encipher(goal.Entry));
+        var goals = battle.Rules.Goals.Where(goal => goal.IsReported && battle.Target.targetDic.GetValueOrDefault(goal.Kind) <= 0).Select(goal => key.Encipher(goal.Entry));
         var text = Write(key.Code, isWon, battle.Statistic, GameManager.GetPlayerData()?.Power ?? 0, stars, scoreInfo, score);
         return new BattleResult(battle.IsTower, key.Code, [.. goals], key.Encipher(text), PkProxy.MaxLevel, levelAfter);
     }

@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Lets the player choose who fights for each element, until the first move.</summary>
-public sealed class ChangeHero : Script
+public sealed class ChangeHero : Script, ISheet
 {
     private const int First = 2;
     private const int Last = 5;
@@ -16,14 +16,15 @@ public sealed class ChangeHero : Script
     private readonly List<ChangeHeroItem> items = [];
     private PkView view = null!;
     private int curAttr;
+    private bool isOver;
     [Child("changeBtnPane")] private Node changeBtnGO = null!;
     [Child("heroPane")] private Node heroPaneGO = null!;
     [Child("heroPane/blackbg")] private Node blackbg = null!;
     [Child("heroPane/heroScroll")] private ScrollView scroll = null!;
     [Child("heroPane/heroScroll/heroItem")] private ChangeHeroItem template = null!;
 
-    /// <summary>The list is open.</summary>
-    public bool canPhoneBack { get; private set; }
+    /// <summary>The list is.</summary>
+    public bool IsOpen { get; private set; }
 
     public void init(PkView view) => this.view = view;
 
@@ -32,6 +33,7 @@ public sealed class ChangeHero : Script
     {
         CloseList();
         var isTower = PkProxy.isPKTaskPK;
+        isOver = isTower;
         setBtnVisible(!isTower);
         for (var element = First; element <= Last; element++)
         {
@@ -43,13 +45,21 @@ public sealed class ChangeHero : Script
 
     public void setVisible(bool visible) => Node.Active = visible;
 
-    /// <summary>The buttons go with the first move.</summary>
-    public void setBtnVisible(bool visible) => changeBtnGO.Active = visible;
+    /// <summary>The first link is played: who fights now stays.</summary>
+    public void End()
+    {
+        isOver = true;
+        close();
+    }
+
+    public void setBtnVisible(bool visible) => changeBtnGO.Active = visible && !isOver;
 
     public void showNoKnightTip(int element)
     {
         if (element is >= First and <= Last && Nobody(element) is { Active: true } place) place.Get<PressedTip>()!.showThenHide(TipTime);
     }
+
+    public void Back() => close();
 
     public void close()
     {
@@ -86,7 +96,7 @@ public sealed class ChangeHero : Script
     {
         curAttr = button.Name[^1] - '0';
         setBtnVisible(false);
-        heroPaneGO.Active = canPhoneBack = true;
+        heroPaneGO.Active = IsOpen = true;
         Lift(true);
         Fill();
         GM.sound.Play("YX018");
@@ -116,8 +126,8 @@ public sealed class ChangeHero : Script
 
     private void CloseList()
     {
-        if (canPhoneBack) Lift(false);
-        heroPaneGO.Active = canPhoneBack = false;
+        if (IsOpen) Lift(false);
+        heroPaneGO.Active = IsOpen = false;
     }
 
     /// <summary>The knight of the open list stands out above the dark.</summary>

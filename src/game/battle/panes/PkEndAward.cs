@@ -8,11 +8,12 @@ public sealed class PkEndAward : Script
     [Child("icon")] private PictureWidget icon = null!;
     [Child("num0")] private Label numTxt = null!;
 
-    public void setInfo(string awardName, string num)
+    public void setInfo(string awardName, string num, float delay)
     {
         if (GM.asset.getTexture(awardName, "item") is { } picture) icon.Picture = picture;
         numTxt.Text = $"×{num}";
         var pop = Get<ScaleTween>()!;
+        pop.delay = delay;
         pop.ResetToOrigin();
         pop.PlayForward();
     }

@@ -20,7 +20,7 @@ public sealed class PkLossPane : BattlePane
 
         setUI();
         if (BattleResult.Of(battle, battleId, isWon: false, starCount, scoreInfo, score, PkProxy.MaxLevel) is { } result)
-            ResultPost.Send(result, static reward => GM.facade.Send(Notices.PkAward, reward));
+            ResultPost.Send(result, ResultPost.Tell);
         if (!battle.IsTower) PkProxy.historyBattleLevelDeal(score, 0);
         battle.Statistic.isPass = "0";
         GM.sound.pauseMusic();
@@ -32,13 +32,12 @@ public sealed class PkLossPane : BattlePane
     }
 
     /// <summary>Leaves the battle.</summary>
-    public void closePane()
+    public override void Back()
     {
         Hide();
         var isTower = PkProxy.isPKTaskPK;
         GM.sound.PlayMusic(MapMusic, Config.PersistData_soundVolume.Get());
         view.Hide();
-        Click();
         if (!isTower)
         {
             PageManager.GoTo(Pages.Adventure);
@@ -53,27 +52,21 @@ public sealed class PkLossPane : BattlePane
 
     protected override void Created()
     {
-        Bind(beginBtn, pkLossBeginDeal);
-        Bind(giveupBtn, closePane);
-        MvcExpand.EXP_RegisterObserver(Notices.PkStarts, _ => Hide(), this);
+        WhenTapped(beginBtn, pkLossBeginDeal);
+        WhenTapped(giveupBtn, Back);
     }
-
-    protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.PK_BATTLEID, this);
 
     private void setUI()
     {
         var isTower = PkProxy.isPKTaskPK;
         beginBtn.Node.Active = !isTower;
         giveupBtn.Node.X = isTower ? 0 : 157;
-        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第 {LevelShown} 关");
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
     }
 
     private void pkLossBeginDeal()
     {
-        if (!HasStamina()) return;
-
-        PkProxy.RqsStartPk();
-        Click();
+        if (HasStamina()) PkProxy.RqsStartPk();
     }
 }

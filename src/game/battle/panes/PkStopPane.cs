@@ -22,27 +22,21 @@ public sealed class PkStopPane : BattlePane
         beginBtn.Node.Active = !isTower;
         continueBtn.Node.Y = isTower ? 151 : 203;
         giveupBtn.Node.Y = isTower ? 20 : -6;
-        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第 {LevelShown} 关");
+        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
         ShowSwitches();
         Show();
     }
 
-    public void closePane() => Hide();
+    public override void Back() => Hide();
 
     protected override void Created()
     {
-        Bind(continueBtn, stopContinue);
-        Bind(beginBtn, stopBegin);
-        Bind(giveupBtn, stopGiveup);
-        Bind(music, stopMusic);
-        Bind(sound, stopSound);
-    }
-
-    private void stopContinue()
-    {
-        closePane();
-        Click();
+        WhenTapped(continueBtn, Hide);
+        WhenTapped(beginBtn, stopBegin);
+        WhenTapped(giveupBtn, stopGiveup);
+        WhenTapped(music, stopMusic);
+        WhenTapped(sound, stopSound);
     }
 
     private void stopBegin()
@@ -50,16 +44,14 @@ public sealed class PkStopPane : BattlePane
         if (!HasStamina()) return;
 
         PkProxy.RqsStartPk();
-        closePane();
-        Click();
+        Hide();
     }
 
     private void stopGiveup()
     {
-        closePane();
+        Hide();
         view.battle?.GiveUp();
         view.showPkLoss();
-        Click();
     }
 
     private void stopMusic()
@@ -68,12 +60,10 @@ public sealed class PkStopPane : BattlePane
         if (volume > 0) GM.sound.PlayMusic(BattleMusic, volume);
         else GM.sound.stopMusic();
         ShowSwitches();
-        Click();
     }
 
     private void stopSound()
     {
-        Click();
         if (Switch(Config.PersistData_effectVolume, "effectVolume") > 0) Click();
         ShowSwitches();
     }

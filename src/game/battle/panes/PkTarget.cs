@@ -5,13 +5,17 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Drops in before a battle and tells what the level asks for. The first tap shows all at once, the next one begins.</summary>
+/// <summary>
+/// Drops in before a battle and tells what the level asks for. The first tap shows all at once, the next one begins. Whoever has read it
+/// at the entry of the level need not tap at all.
+/// </summary>
 public sealed class PkTarget : BattlePane
 {
     private const int RowGap = 80;
     private const int RowsMiddle = -35;
     private const int Outside = 870;
     private const float MoveTime = 0.5f;
+    private const float ReadTime = 1.2f;
     private const string Stress = "[C615DD]";
 
     private readonly List<Node> rows = [];
@@ -22,14 +26,14 @@ public sealed class PkTarget : BattlePane
     private int count;
     private float shade;
 
-    public bool inShow { get; private set; }
+    /// <summary>All goals are shown.</summary>
+    public bool IsRead { get; private set; }
 
     public void setInfo(Dictionary<string, int> targets)
     {
         StopRoutines();
         Show();
-        inShow = true;
-        canExit = false;
+        IsRead = false;
         Get<BoxCollider>()!.On = true;
         level.Text = string.Create(CultureInfo.InvariantCulture, $"第{PkProxy.curLevel}关");
         count = 0;
@@ -39,17 +43,19 @@ public sealed class PkTarget : BattlePane
         StartRoutine(Fall());
     }
 
+    public override void Back() => exit();
+
     public void closePane()
     {
-        if (!inShow) return;
+        if (!IsOpen) return;
 
-        inShow = canExit = false;
+        Leave();
         StopRoutines();
         // The board below is open from now on, while the card still falls.
         Get<BoxCollider>()!.On = false;
         AlphaTween.Begin(black.Node, 0.3f, 0);
         PositionTween.Begin(info, MoveTime, new Vector3(0, -Outside, 0));
-        StartRoutine(Leave());
+        StartRoutine(GoOut());
         TutorManager.SendNotification_TutorGo(string.Create(CultureInfo.InvariantCulture, $"PkBattleStart{PkProxy.curLevel}"));
         view.resetEnemy();
     }
@@ -58,21 +64,19 @@ public sealed class PkTarget : BattlePane
     {
         rows.Add(first);
         shade = black.Alpha;
-        EventListener.Of(Node).onClick = exit;
+        EventListener.Of(Node).onClick = _ => exit();
     }
 
-    private void exit(Node pane)
+    private void exit()
     {
-        if (canExit)
+        if (IsRead)
         {
             closePane();
             return;
         }
 
-        if (!inShow) return;
-
         for (var i = 0; i < count; i++) Reveal(rows[i], isAtOnce: true);
-        canExit = true;
+        IsRead = true;
     }
 
     private Node Row(int index)
@@ -112,9 +116,12 @@ public sealed class PkTarget : BattlePane
     private IEnumerator Fall()
     {
         black.Alpha = 0;
-        AlphaTween.Begin(black.Node, MoveTime, shade);
         info.Scale = Vector3.One;
         info.Position = new Vector3(0, Outside, 0);
+        // The page comes out of the dark first.
+        while (view.IsDark) yield return null;
+
+        AlphaTween.Begin(black.Node, MoveTime, shade);
         PositionTween.Begin(info, MoveTime, Vector3.Zero);
         yield return Yielders.GetWaitForSeconds(0.3f);
 
@@ -135,10 +142,15 @@ public sealed class PkTarget : BattlePane
 
         yield return Yielders.GetWaitForSeconds(0.5f);
 
-        canExit = true;
+        IsRead = true;
+        if (PkProxy.GoalsRead != PkProxy.curLevel) yield break;
+
+        yield return Yielders.GetWaitForSeconds(ReadTime);
+
+        closePane();
     }
 
-    private IEnumerator Leave()
+    private IEnumerator GoOut()
     {
         yield return Yielders.GetWaitForSeconds(MoveTime);
 

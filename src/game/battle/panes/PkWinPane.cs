@@ -1,17 +1,27 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
 
 /// <summary>
-/// The level is won: the stars burst in one after the other, the score runs up, then come the rewards. Meanwhile the server hears of it.
+/// The level is won: one piece of news after the other. The stars burst in while the score runs up, then comes what is new about it, then
+/// what it has brought, and last the way on. A tap tells all at once. Meanwhile the server hears of the battle.
 /// </summary>
 public sealed class PkWinPane : BattlePane
 {
-    private const int CountSteps = 20;
-    private const float CountTime = 0.1f;
+    private const float FirstStar = 1;
     private const float StarGap = 0.3f;
+    private const float CountTime = 1.6f;
+    private const float StampTime = 0.18f;
+    private const float RiseTime = 0.3f;
+
+    /// <summary>So long the way on waits for a reward that is late.</summary>
+    private const float AwardTime = 3;
+    private const float AfterAward = 0.7f;
+    private const int ButtonY = -512;
+    private const int ButtonBelow = -760;
     private const int GateOpensAt = 6;
     private const string Lit = "中星星亮";
     private const string Dark = "中星星暗";
@@ -20,9 +30,14 @@ public sealed class PkWinPane : BattlePane
         [("effect/prefab/pk/l_zaxing", -124, 280), ("effect/prefab/pk/m_zaxing", -6, 268), ("effect/prefab/pk/r_zaxing", 106, 280)];
 
     private readonly Node?[] starEffects = new Node?[3];
+    private readonly Vector3[] starSizes = new Vector3[3];
     private Sprite[] stars = [];
     private Node? winEffect;
+    private Tween? counting;
     private string? award;
+    private (int Stars, int Score, bool IsBest) result;
+    private int lit;
+    private bool isTold;
     private bool canAward;
     [Child("level/Label")] private Label pkendLevelTxt = null!;
     [Child("surebtn")] private Button surebtn = null!;
@@ -33,8 +48,13 @@ public sealed class PkWinPane : BattlePane
     [Child("score")] private Node scoreGO = null!;
     [Child("score/Label")] private Label scoreLabel = null!;
     [Child("newRecord")] private Node newRecordGO = null!;
-    [Child("recordTitlLabel")] private Label recoreTitleLabel = null!;
-    [Child("recordLabel")] private Label recoreLabel = null!;
+    [Child("record")] private Node record = null!;
+    [Child("record/recordTitlLabel")] private Label recoreTitleLabel = null!;
+    [Child("record/recordLabel")] private Label recoreLabel = null!;
+    [Child("stage")] private Node stage = null!;
+
+    /// <summary>The way on is there.</summary>
+    public bool CanGoOn { get; private set; }
 
     public void setInfo(string battleId, int starCount, string scoreInfo, int score)
     {
@@ -43,14 +63,14 @@ public sealed class PkWinPane : BattlePane
         setUI();
         Show();
         StopRoutines();
-        (award, canAward) = (null, false);
+        (award, canAward, isTold, CanGoOn) = (null, false, false, false);
         var passed = Passed();
-        if (BattleResult.Of(battle, battleId, isWon: true, starCount, scoreInfo, score, passed) is { } result)
-            ResultPost.Send(result, reward => Rewarded(reward, battle.IsTower, starCount, score));
+        if (BattleResult.Of(battle, battleId, isWon: true, starCount, scoreInfo, score, passed) is { } report)
+            ResultPost.Send(report, reward => Rewarded(reward, battle.IsTower, starCount, score));
         else
             Log.Warning("This battle is not known to the server, so its result is not reported.");
 
-        ShowRecord(battle.IsTower, score);
+        result = (starCount, score, WriteRecord(battle.IsTower, score));
         if (!battle.IsTower)
         {
             PkProxy.historyBattleLevelDeal(score, starCount);
@@ -62,14 +82,23 @@ public sealed class PkWinPane : BattlePane
         PkProxy.MaxLevel = passed;
         GM.sound.pauseMusic();
         GM.sound.Play("YX001");
-        StartRoutine(Celebrate(starCount, score));
+        StartRoutine(Celebrate());
+    }
+
+    /// <summary>All news at once, then the way on.</summary>
+    public override void Back()
+    {
+        if (CanGoOn) pkEndSureClick();
+        else TellAll();
     }
 
     protected override void Created()
     {
         stars = [lStarSp, mStarSp, rStarSp];
-        Bind(surebtn, pkEndSureClick);
-        Bind(toKnightBtn, toKnightClick);
+        for (var i = 0; i < stars.Length; i++) starSizes[i] = stars[i].Node.Scale;
+        WhenTapped(surebtn, pkEndSureClick);
+        WhenTapped(toKnightBtn, toKnightClick);
+        EventListener.Of(Node).onClick = _ => TellAll();
         winEffect = MakeEffect("effect/effect_shengli/tiexiao/wineffect", 0, -36, 10);
     }
 
@@ -78,7 +107,11 @@ public sealed class PkWinPane : BattlePane
         var canSummon = !PkProxy.isPKTaskPK && GameManager.GetPlayerData()?.StarKey > 0 && PkProxy.MaxLevel > GateOpensAt;
         toKnightBtn.Node.Active = canSummon;
         surebtn.Node.X = canSummon ? -154 : 0;
+        surebtn.Node.Y = toKnightBtn.Node.Y = ButtonBelow;
         pkendLevelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
+        scoreGO.Active = newRecordGO.Active = record.Active = stage.Active = false;
+        lit = 0;
+        for (var i = 0; i < stars.Length; i++) (stars[i].sprite, stars[i].Node.Scale) = (Dark, starSizes[i]);
         var fade = Get<AlphaTween>()!;
         fade.ResetToOrigin();
         fade.PlayForward();
@@ -92,87 +125,115 @@ public sealed class PkWinPane : BattlePane
     }
 
     /// <summary>A new best, or else the place among the others. Compares with the records before this battle.</summary>
-    private void ShowRecord(bool isTower, int score)
+    /// <returns>Whether it is a new best.</returns>
+    private bool WriteRecord(bool isTower, int score)
     {
         recoreTitleLabel.Text = recoreLabel.Text = "";
-        newRecordGO.Active = false;
-        if (isTower) return;
+        if (isTower) return false;
 
         if (!PkProxy.historyBattleLevelDic.TryGetValue(PkProxy.curLevel.ToString(CultureInfo.InvariantCulture), out var best) || score > best.MaxMark)
         {
-            newRecordGO.Active = true;
             Tell("历史最高分：", score.ToString(CultureInfo.InvariantCulture));
-            return;
+            return true;
         }
 
         var me = GameManager.GetPlayerData()?.PlayerId ?? 0;
         if (Placing.Of(PkProxy.serverRankDatas, score, me) is { } place) Tell("全服排名:", Place(place));
         else if (Placing.Of(PkProxy.friendRankDatas, score, me) is { } among) Tell("好友排名:", Place(among));
+        return false;
 
         static string Place(int place) => string.Create(CultureInfo.InvariantCulture, $"第{place}名");
 
         void Tell(string title, string text) => (recoreTitleLabel.Text, recoreLabel.Text) = (title, text);
     }
 
-    private IEnumerator Celebrate(int starCount, int score)
+    private IEnumerator Celebrate()
     {
         Replay(winEffect);
-        scoreGO.Active = false;
-        foreach (var star in stars) star.sprite = Dark;
-        yield return Yielders.GetWaitForSeconds(1);
+        yield return Yielders.GetWaitForSeconds(FirstStar);
 
-        scoreGO.Active = true;
-        StartRoutine(CountUp(score));
-        for (var i = 0; i < stars.Length; i++)
+        CountUp(CountTime);
+        for (var i = 0; i < result.Stars; i++)
         {
-            if (i < starCount) Light(i);
+            Light();
             yield return Yielders.GetWaitForSeconds(StarGap);
         }
 
+        yield return Yielders.GetWaitForSeconds(CountTime - (result.Stars * StarGap));
+
+        ShowRecord();
+        yield return Yielders.GetWaitForSeconds(StampTime * 2);
+
         canAward = true;
         ShowAward();
+        for (var waited = 0f; award is null && waited < AwardTime; waited += Clock.Delta) yield return null;
+
+        yield return Yielders.GetWaitForSeconds(AfterAward);
+
+        ShowWay();
     }
 
-    private void Light(int index)
+    private void TellAll()
     {
-        var (effect, x, y) = bursts[index];
-        starEffects[index] ??= MakeEffect(effect, x, y, 150);
-        Replay(starEffects[index]);
-        var star = stars[index];
-        star.sprite = Lit;
-        var size = star.Node.Scale;
-        star.Node.Scale = size * 1.8f;
-        ScaleTween.Begin(star.Node, 0.25f, size);
-        GM.sound.Play("YX100", repeat: true);
-    }
+        if (isTold) return;
 
-    private IEnumerator CountUp(int score)
-    {
-        var increment = (score / CountSteps) + 1;
-        for (var shown = increment; shown < score; shown += increment)
-        {
-            scoreLabel.Text = shown.ToString(CultureInfo.InvariantCulture);
-            yield return Yielders.GetWaitForSeconds(CountTime);
-        }
-
-        scoreLabel.Text = score.ToString(CultureInfo.InvariantCulture);
-    }
-
-    private void Rewarded(string reward, bool isTower, int starCount, int score)
-    {
-        award = reward;
+        StopRoutines();
+        while (lit < result.Stars) Light();
+        CountUp(0.2f);
+        ShowRecord();
+        canAward = true;
         ShowAward();
-        if (isTower) GM.facade.Send(Notices.TowerWon, new[] { starCount, score });
+        ShowWay();
     }
 
-    // The stars come first: a quick answer waits for them.
-    private void ShowAward()
+    private void Light()
     {
-        if (award is null || !canAward) return;
-
-        GM.facade.Send(Notices.PkAward, award);
-        award = null;
+        var (effect, x, y) = bursts[lit];
+        starEffects[lit] ??= MakeEffect(effect, x, y, 150);
+        Replay(starEffects[lit]);
+        var star = stars[lit];
+        star.sprite = Lit;
+        star.Node.Scale = starSizes[lit] * 1.8f;
+        ScaleTween.Begin(star.Node, 0.25f, starSizes[lit]);
+        GM.sound.Play("YX100", repeat: true);
+        lit++;
     }
+
+    private void CountUp(float seconds)
+    {
+        scoreGO.Active = true;
+        counting?.Kill();
+        counting = Tween.Value(0, shown => scoreLabel.Text = shown.ToString(CultureInfo.InvariantCulture), result.Score, seconds).Play();
+    }
+
+    private void ShowRecord()
+    {
+        record.Active = recoreLabel.Text.Length > 0;
+        if (!result.IsBest || newRecordGO.Active) return;
+
+        newRecordGO.Active = true;
+        newRecordGO.Scale = new Vector3(1.6f, 1.6f, 1);
+        ScaleTween.Begin(newRecordGO, StampTime, Vector3.One);
+        scoreGO.Scale = new Vector3(1.12f, 1.12f, 1);
+        ScaleTween.Begin(scoreGO, StampTime, Vector3.One);
+        GM.sound.Play("YX101", repeat: true);
+    }
+
+    private void ShowWay()
+    {
+        isTold = true;
+        foreach (var button in (ReadOnlySpan<Button>)[toKnightBtn, surebtn])
+            PositionTween.Begin(button.Node, RiseTime, button.Node.Position with { Y = ButtonY }).onFinished.Set(() => CanGoOn = true);
+    }
+
+    private void Rewarded(string? reward, bool isTower, int starCount, int score)
+    {
+        award = reward ?? "";
+        if (canAward || !IsOpen) ShowAward();
+        if (isTower && reward is not null) GM.facade.Send(Notices.TowerWon, new[] { starCount, score });
+    }
+
+    private void ShowAward() => ResultPost.Tell(award);
 
     private void pkEndSureClick()
     {
@@ -197,7 +258,6 @@ public sealed class PkWinPane : BattlePane
 
     private void closePane()
     {
-        Click();
         Hide();
         view.Hide();
     }

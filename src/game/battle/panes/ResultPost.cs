@@ -19,8 +19,8 @@ public static class ResultPost
 
     private static string Key => $"{GameManager.GetPlayerData()?.PlayerId}{Kept}";
 
-    /// <param name="rewarded">Hears what the battle has brought, "code:count;code:count", unless the answer comes only after another logon.</param>
-    public static void Send(BattleResult result, Action<string> rewarded)
+    /// <param name="rewarded">Hears what the battle has brought, "code:count;code:count"; nothing when the server has not taken it, or not yet.</param>
+    public static void Send(BattleResult result, Action<string?> rewarded)
     {
         ViewUtil.setCacheByStr(Key, JsonSerializer.Serialize(result));
         Send(result, isLate: false, rewarded);
@@ -35,7 +35,9 @@ public static class ResultPost
         {
             if (JsonSerializer.Deserialize<BattleResult>(text) is { Code: not null, Text: not null, Goals: not null } result)
             {
-                Send(result, isLate: true, static reward => GM.facade.Send(Notices.PkAward, reward));
+                // She has won it, even if the server is only about to hear of it.
+                PkProxy.MaxLevel = Math.Max(PkProxy.MaxLevel, result.LevelAfter);
+                Send(result, isLate: true, static reward => Tell(reward));
                 return;
             }
         }
@@ -52,11 +54,17 @@ public static class ResultPost
         new BattleRQ { Type = BattleRQ.History },
         static levels => GM.facade.Send(Notices.HistoryLevels, levels ?? []));
 
-    private static void Send(BattleResult result, bool isLate, Action<string> rewarded)
+    /// <summary>Whatever lies open shows it.</summary>
+    internal static void Tell(string? reward)
+    {
+        if (reward is { Length: > 0 }) GM.facade.Send(Notices.PkAward, reward);
+    }
+
+    private static void Send(BattleResult result, bool isLate, Action<string?> rewarded)
     {
         if (!NetCoreClient.Connected)
         {
-            Failed(result, new Response());
+            Failed(result, new Response(), rewarded);
             return;
         }
 
@@ -71,10 +79,10 @@ public static class ResultPost
                 ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = result.Code, BattleData = result.Text }
                 : new BattleRQ { Type = BattleRQ.Result, BattleCode = result.Code, BattleData = result.Text },
             reply => Arrived(result, reply, isLate, rewarded),
-            reply => Failed(result, reply));
+            reply => Failed(result, reply, rewarded));
     }
 
-    private static void Arrived(BattleResult result, Response reply, bool isLate, Action<string> rewarded)
+    private static void Arrived(BattleResult result, Response reply, bool isLate, Action<string?> rewarded)
     {
         Forget();
         string? reward;
@@ -99,10 +107,9 @@ public static class ResultPost
         rewarded(reward ?? "");
     }
 
-    private static void Failed(BattleResult result, Response reply)
+    private static void Failed(BattleResult result, Response reply, Action<string?> rewarded)
     {
-        // What the player was shown in advance is taken back; a later answer brings it again.
-        if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
+        rewarded(null);
         if (reply.ErrorCode is 0 or Response.LogonIsOver or Response.NotKept)
         {
             GM.facade.Send(Notices.ShowBubble, IsLost);
@@ -111,6 +118,8 @@ public static class ResultPost
             return;
         }
 
+        // What the player was shown in advance is taken back.
+        if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
         Forget();
         GM.facade.Send(Notices.ShowBubble, IsRefused);
         if (!result.IsTower) AskHistory();

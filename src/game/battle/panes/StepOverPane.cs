@@ -11,7 +11,6 @@ public sealed class StepOverPane : BattlePane
     private const int MostGoals = 3;
 
     private readonly List<Node> stepTarget = [];
-    private bool isBuying;
     [Child("info")] private PictureWidget bgTex = null!;
     [Child("info/Sprite")] private Node title = null!;
     [Child("info/continueBtn")] private Button continueBtn = null!;
@@ -29,23 +28,17 @@ public sealed class StepOverPane : BattlePane
         var open = targets.Where(static goal => goal.Value > 0).Take(MostGoals).ToArray();
         for (var i = 0; i < open.Length; i++) Fill(i, open[i].Key, open[i].Value, isTower ? -124 : -95);
         ViewUtil.setMiddlePosX(stepTarget, open.Length, BadgeGap, 0);
-        updateMoney();
-        isBuying = false;
         Show();
     }
 
-    public void updateMoney() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString(CultureInfo.InvariantCulture);
+    public override void Draw() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString(CultureInfo.InvariantCulture);
 
     protected override void Created()
     {
-        Bind(continueBtn, setOverContinue);
-        Bind(closeBtn, showPkLossClick);
-        Bind(shopBtn, static () => PageManager.GoTo(Pages.Shop));
-        // However late the moves come, they end this pane.
-        MvcExpand.EXP_RegisterObserver(Notices.BuyMoveTime, Hide, this);
+        WhenTapped(continueBtn, setOverContinue);
+        WhenTapped(closeBtn, () => view.showPkLoss());
+        WhenTapped(shopBtn, static () => PageManager.GoTo(Pages.Shop));
     }
-
-    protected override void Destroyed() => MvcExpand.EXP_RemoveObserver(GM.facade.View, MVCConst.BUY_MOVETIME, this);
 
     private void setUI(bool isTower)
     {
@@ -79,24 +72,10 @@ public sealed class StepOverPane : BattlePane
 
     private void setOverContinue()
     {
-        if (isBuying || !ViewUtil.CanPay(StepPrice)) return;
+        if (!ViewUtil.CanPay(StepPrice)) return;
 
-        isBuying = true;
-        Request request = PkProxy.isPKTaskPK ? new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves } : new BuyMoveTimesRQ();
-        LoadingManager.Show(Notices.BuyMoveTime, static () => { }, request, () => isBuying = false);
         // The router tells of bought moves by itself, but not of those in the tower.
-        NetManager.Send(request, static reply =>
-        {
-            if (reply.ActionCode == MsgCode.ACTIVITYBATTLE_RQ) GM.facade.Send(Notices.BuyMoveTime);
-        });
-        Click();
-    }
-
-    private void showPkLossClick()
-    {
-        if (isBuying) return;
-
-        Click();
-        view.showPkLoss();
+        if (PkProxy.isPKTaskPK) Sheets.Ask(this, new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves }, static () => GM.facade.Send(Notices.BuyMoveTime));
+        else Sheets.Ask(this, new BuyMoveTimesRQ());
     }
 }

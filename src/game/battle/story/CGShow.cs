@@ -34,6 +34,6 @@ public sealed class CGShow : Script
         if (level == LevelOfFirst) return First;
 
         var digits = level.ToString(CultureInfo.InvariantCulture);
-        return GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)?.GetCGs().Find(row => row.Unlock_need?.Contains(digits, StringComparison.Ordinal) == true)?.Cate_code;
+        return GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)?.GetCGs().Find(row => row.Unlock_need == $"main_level:{digits}")?.Cate_code;
     }
 }

@@ -81,6 +81,8 @@ public sealed partial class StoryView : BaseView
         {
             startShowWord = isPartStory;
             if (isPartStory) NextOfPart();
+            // What a level brings does not depend on whether its story is new.
+            else if (storyLevel > 0 && isafter == After) cgShow.showGetCG(() => GoOn(wasPlayed: false));
             else GoOn(wasPlayed: false);
             return;
         }

@@ -37,7 +37,14 @@ public sealed class HeroManager(Battle battle)
     /// <summary>The knight readied last.</summary>
     public Fighter? curHero { get; private set; }
 
+    /// <summary>Others take the seats, for all to see.</summary>
     public void setHeros(IReadOnlyList<Fighter?> seats)
+    {
+        Seat(seats);
+        battle.Show.Seated();
+    }
+
+    internal void Seat(IReadOnlyList<Fighter?> seats)
     {
         curHeroAttrs.Clear();
         for (var slot = 1; slot <= 5; slot++)
@@ -45,8 +52,6 @@ public sealed class HeroManager(Battle battle)
             fighters[slot] = seats.ElementAtOrDefault(slot - 1);
             if (fighters[slot] is not null) curHeroAttrs.Add(slot);
         }
-
-        battle.Show.Seated();
     }
 
     /// <summary>The slot of a colour, when somebody stands there; 0 otherwise.</summary>

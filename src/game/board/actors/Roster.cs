@@ -21,8 +21,9 @@ public static class Roster
 
         var candidates = Of(element, knights);
         var chosen = ChosenSkin(element);
-        // One who is remembered may have changed his clothes, or never have been hers.
-        var knight = candidates.Find(one => one.SkinCode == chosen) ?? candidates.FirstOrDefault();
+        // One who is remembered may have changed his clothes since, or never have been hers.
+        var role = PkProxy.Tables.Skins.GetValueOrDefault(chosen)?.Role_code;
+        var knight = candidates.Find(one => one.Code == role) ?? candidates.FirstOrDefault();
         return knight is null ? null : Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
     }
 

@@ -27,7 +27,7 @@ public sealed class CheckMapFlush(LevelManager lm)
         }
         else
         {
-            lm.inUpdateMapTime = true;
+            lm.Battle.Hold(Holds.Shuffle);
             // Who asks twice gets one shuffle.
             shuffle?.Cancel();
             shuffle = lm.Clock.After(ShuffleDelay, updateMap);
@@ -105,17 +105,17 @@ public sealed class CheckMapFlush(LevelManager lm)
     {
         updateMapIndex++;
         // Another board has been laid out meanwhile.
-        if (!lm.inUpdateMapTime) return;
+        if (!lm.Battle.IsHeld(Holds.Shuffle)) return;
 
         // Something falls: when it rests, the board is asked again.
-        if (!lm.moveComplete)
+        if (lm.Battle.IsHeld(Holds.Link))
         {
-            lm.inUpdateMapTime = false;
+            lm.Battle.Release(Holds.Shuffle);
             return;
         }
 
         sortMap();
-        lm.inUpdateMapTime = false;
+        lm.Battle.Release(Holds.Shuffle);
         if (updateMapIndex < MostShuffles && checkMap(resetUpdateIndex: false)) lm.fuwenDeal();
         lm.Show.Bubble("无可连元素，自动刷新");
     }

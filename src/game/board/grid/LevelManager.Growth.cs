@@ -44,7 +44,7 @@ public sealed partial class LevelManager
     /// <summary>The enemy drops obstacles onto the board, or turns balls to stone.</summary>
     internal void setRangeEnemyEqu(string id, int number)
     {
-        inEnemySkillTime = true;
+        Battle.Hold(Holds.EnemySkill);
         if (HinderItem.IsNothing(id))
         {
             enemySkillTime = 0;
@@ -73,7 +73,7 @@ public sealed partial class LevelManager
 
     private void EnemySkillOver()
     {
-        inEnemySkillTime = false;
+        Battle.Release(Holds.EnemySkill);
         checkMap(resetUpdateIndex: true);
         Show.EnemySkill(false);
     }

@@ -6,6 +6,9 @@ namespace Orvane;
 /// </summary>
 public sealed partial class LevelManager
 {
+    // From one left move that turns into a skill to the next.
+    private const double MoveTime = 0.2;
+
     private readonly Queue<Action> extraDealList = new();
 
     /// <summary>Resolves what is linked.</summary>
@@ -51,8 +54,7 @@ public sealed partial class LevelManager
 
     internal void fuwenDeal()
     {
-        moveComplete = false;
-        Battle.MoreFollows();
+        Battle.Hold(Holds.Link);
         extraDealList.Enqueue(checkFuwenDeal);
         extraDeal();
     }
@@ -65,9 +67,8 @@ public sealed partial class LevelManager
             return;
         }
 
-        moveComplete = true;
-        Battle.extraComepete = true;
-        if (!Battle.complete && moveComplete) checkMap(resetUpdateIndex: true);
+        Battle.LinkIsOver();
+        if (!Battle.complete && !Battle.IsHeld(Holds.Link)) checkMap(resetUpdateIndex: true);
     }
 
     private void TellGoals()
@@ -140,7 +141,7 @@ public sealed partial class LevelManager
         var balls = Elements(element => element.equId == id);
         if (balls.Count == 0) return false;
 
-        Battle.MoreFollows();
+        Battle.Hold(Holds.Link);
         linkItem.linkEqus.Clear();
         var colors = Battle.Heroes.curHeroAttrs;
         for (var i = 0; i < balls.Count; i++)
@@ -161,8 +162,9 @@ public sealed partial class LevelManager
         var moves = Battle.Steps.leftStep;
         if (moves < 1) return false;
 
-        Battle.MoreFollows();
+        Battle.Hold(Holds.Link);
         Battle.Score.addStepToSkillScore(moves);
+        Show.Score((MoveTime * moves) + EquItem.flyToHeroTime);
         var balls = Elements(static element => element.isNormal);
         Shuffle(balls, moves);
         linkItem.linkEqus.Clear();
@@ -171,10 +173,10 @@ public sealed partial class LevelManager
             var ball = balls[i];
             ball.explosionTime = 0;
             ball.skillId = Battle.Dice.Next(2) == 0 ? EquItem.Row_Skill : EquItem.Col_Skill;
-            Clock.After(0.2 + (0.2 * i), () => stepSkillEquDeal(ball));
+            Clock.After(MoveTime * (i + 1), () => stepSkillEquDeal(ball));
         }
 
-        Clock.After((0.2 * moves) + (2 * EquItem.flyToHeroTime) + 0.2, () =>
+        Clock.After((MoveTime * moves) + (2 * EquItem.flyToHeroTime) + 0.2, () =>
         {
             Battle.Steps.leftStep = 0;
             ResolveByItself();

@@ -58,17 +58,6 @@ public sealed partial class LevelManager
     /// <summary>Elements in the last link.</summary>
     public int linkCount { get; internal set; }
 
-    public bool fail { get; internal set; }
-
-    /// <summary>Nothing follows from the last link any more.</summary>
-    public bool moveComplete { get; internal set; } = true;
-
-    public bool inUpdateMapTime { get; internal set; }
-
-    public bool inEnemySkillTime { get; internal set; }
-
-    public bool inUsePropTime { get; internal set; }
-
     public LinkItem linkItem { get; }
 
     public LinkSecDone linkSecDone { get; }
@@ -78,12 +67,11 @@ public sealed partial class LevelManager
     public CheckMapFlush checkMapFlush { get; }
 
     /// <summary>Whether the player may link now.</summary>
-    public bool canClickHandler =>
-        !inEnemySkillTime && !inUpdateMapTime && moveComplete && !Battle.complete && !fail && !inUsePropTime && Battle.enemyDealDone;
+    public bool canClickHandler => Battle.Held == Holds.None;
 
     internal static ReadOnlySpan<int> Cells => cells.AsSpan();
 
-    internal BattleShow Show => Battle.Show;
+    internal IBattleShow Show => Battle.Show;
 
     internal BattleClock Clock => Battle.Clock;
 
@@ -130,7 +118,6 @@ public sealed partial class LevelManager
         deadHinder.Clear();
         curSpecailNum = 0;
         moveItem.Clear();
-        Show.Clear();
         var level = Rules.Level;
         var layers = new[] { Layer.RowWall, Layer.ColumnWall, Layer.Block, Layer.Mask, Layer.Ground, Layer.Bottom }.Select(layer => Tables.Map(level, layer)).ToArray();
         var elements = Tables.Map(level, Layer.Element);
@@ -144,8 +131,6 @@ public sealed partial class LevelManager
             }
         }
 
-        moveComplete = true;
-        inUpdateMapTime = fail = inEnemySkillTime = inUsePropTime = false;
         specilNumIndex.Clear();
         curNewIndex = 0;
         linkItem.Reset();

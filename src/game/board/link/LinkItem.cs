@@ -88,7 +88,6 @@ public sealed partial class LinkItem(LevelManager lm)
         if (lm.map[cell] is not { } first || !LinkEnd.MayStart(first) || !Battle.Guide.MayJoin(cell, 0)) return false;
 
         hasStart = true;
-        lm.moveComplete = false;
         Battle.LinkBegins();
         lm.curHurtHinders.Clear();
         targetEquType = first.baseColor;
@@ -142,6 +141,7 @@ public sealed partial class LinkItem(LevelManager lm)
             return false;
         }
 
+        lm.Show.LinkPlayed();
         dragFlag = flowerGrowFlag = jumpMonsterFlag = equColorChangeFlag = true;
         if (Battle.IsTower) DrawTowerGift();
         Battle.Statistic.addLinkEquCount(colors);
@@ -173,8 +173,8 @@ public sealed partial class LinkItem(LevelManager lm)
         linkEqus.Clear();
         lm.deadHinder.Clear();
         Battle.Heroes.backToStandBy();
-        lm.moveComplete = true;
-        Battle.enemyDealDone = Battle.enemySkillExcute = true;
+        Battle.Release(Holds.Link | Holds.Blow);
+        Battle.enemySkillExcute = true;
     }
 
     internal void linkEndClear()
@@ -277,7 +277,7 @@ public sealed partial class LinkItem(LevelManager lm)
         Battle.Score.addLinkScore(linkEqus);
         Battle.Statistic.AddLink(count);
         lm.linkObjDeal(isExtra: false);
-        Battle.reduceStep();
+        Battle.Steps.reduceStep();
         linkEndClear();
     }
 }

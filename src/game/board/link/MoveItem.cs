@@ -201,7 +201,18 @@ public sealed class MoveItem(LevelManager lm)
 
         var cell = element.Cell;
         lm.Remove(element);
-        lm.Show.Collect(element);
+        if (lm.rectHDic[cell] is { } bottle && bottle.info == element.info)
+        {
+            // Who carried it was never seen.
+            lm.rectHDic[cell] = null;
+            lm.Show.Vanish(element, 0);
+            lm.Show.FlyToGoal(bottle, null);
+        }
+        else
+        {
+            lm.Show.Collect(element);
+        }
+
         foreach (var layer in (ReadOnlySpan<HinderItem?[]>)[lm.maskHDic, lm.rectHDic])
         {
             if (layer[cell] is not { } riding) continue;

@@ -6,14 +6,14 @@ namespace Orvane;
 /// </summary>
 public sealed class Battle
 {
-    private int tempHurtPoint;
-    private bool isExtraOver;
-    private bool isWon;
+    private const double ScoreTime = 0.4;
 
-    public Battle(BattleTables tables, int level, IReadOnlyList<Fighter?> fighters, int seed, BattleShow? show = null, bool isTower = false)
+    private int tempHurtPoint;
+
+    public Battle(BattleTables tables, int level, IReadOnlyList<Fighter?> fighters, int seed, IBattleShow show, bool isTower = false)
     {
         Tables = tables;
-        Show = show ?? new BattleShow();
+        Show = show;
         IsTower = isTower;
         Dice = new Random(seed);
         Rules = new LevelRules(tables, level, isTower);
@@ -24,14 +24,14 @@ public sealed class Battle
         Steps = new StepCount(this);
         Score = new CalScore(this);
         Props = new UseProp(this);
-        Heroes.setHeros(fighters);
+        Heroes.Seat(fighters);
     }
 
     public BattleTables Tables { get; }
 
     public LevelRules Rules { get; }
 
-    public BattleShow Show { get; }
+    public IBattleShow Show { get; }
 
     public BattleGuide Guide { get; init; } = new();
 
@@ -55,33 +55,25 @@ public sealed class Battle
 
     public Statistic Statistic { get; } = new();
 
-    /// <summary>All goals are met.</summary>
-    public bool complete { get; private set; }
+    /// <summary>All reasons why the player can't link; none when she can.</summary>
+    public Holds Held { get; private set; }
 
-    /// <summary>The enemy has taken the last blow, and what it did in return.</summary>
-    public bool enemyDealDone { get; internal set; } = true;
+    /// <summary>All goals are met.</summary>
+    public bool complete => IsHeld(Holds.GoalsMet);
 
     /// <summary>The enemy has had its turn.</summary>
     public bool enemySkillExcute { get; internal set; } = true;
 
-    public bool IsWon => isWon;
-
-    /// <summary>Nothing follows from the last link any more.</summary>
-    public bool extraComepete
-    {
-        get => isExtraOver;
-        internal set
-        {
-            isExtraOver = value;
-            if (value) checkPkWin();
-        }
-    }
+    public bool IsWon { get; private set; }
 
     internal Random Dice { get; }
+
+    public bool IsHeld(Holds reason) => (Held & reason) != 0;
 
     /// <summary>Lays out the board. The enemy comes when the player has read the goals.</summary>
     public void Begin()
     {
+        Held = Holds.None;
         Target.updateMyTarget();
         Steps.setInfo(Rules.MaxStep);
         Score.Clear();
@@ -96,40 +88,42 @@ public sealed class Battle
     }
 
     /// <summary>More moves, bought or found.</summary>
-    public void addStep(int step)
+    public void addStep(int step) => Steps.addStep(step);
+
+    internal void Hold(Holds reason) => Held |= reason;
+
+    internal void Release(Holds reason) => Held &= ~reason;
+
+    internal void LinkBegins()
     {
-        Steps.addStep(step);
-        Board.fail = Steps.fail;
+        Hold(Holds.Link | Holds.Blow);
+        enemySkillExcute = false;
     }
 
-    internal void LinkBegins() => extraComepete = enemyDealDone = enemySkillExcute = false;
-
-    /// <summary>The finale, or a prop, moves the board again: until it rests, no news of the enemy ends the battle.</summary>
-    internal void MoreFollows() => isExtraOver = false;
-
-    internal void reduceStep()
+    /// <summary>Nothing follows from the last link any more.</summary>
+    internal void LinkIsOver()
     {
-        Steps.reduceStep();
-        if (Steps.fail) Board.fail = true;
+        Release(Holds.Link);
+        checkPkWin();
     }
 
     internal void updateLevelTarget(Dictionary<string, int> cleared)
     {
         Target.updateEquTarget(cleared);
-        complete = Target.isTargetCom();
+        CheckGoals();
     }
 
     internal void EnemyDied(string type)
     {
         Target.updateDisaEnemy(type);
         Statistic.killEnemy++;
-        complete = Target.isTargetCom();
+        CheckGoals();
     }
 
     internal void EnemyIsDone()
     {
-        enemyDealDone = true;
-        complete = Target.isTargetCom();
+        Release(Holds.Blow);
+        CheckGoals();
         checkPkWin();
     }
 
@@ -159,7 +153,7 @@ public sealed class Battle
     {
         var attackTime = Enemies.dead ? 0 : Heroes.attackAnimation();
         if (Enemies.dead) Heroes.backToStandBy();
-        enemyDealDone = false;
+        Hold(Holds.Blow);
         var points = tempHurtPoint;
         Clock.After(attackTime, () =>
         {
@@ -168,21 +162,27 @@ public sealed class Battle
         });
     }
 
+    private void CheckGoals()
+    {
+        if (Target.isTargetCom()) Hold(Holds.GoalsMet);
+        else Release(Holds.GoalsMet);
+    }
+
     /// <summary>Asks how the battle stands, once board and enemy are done.</summary>
     private void checkPkWin()
     {
-        if (!isExtraOver || !enemyDealDone || isWon) return;
+        if (IsHeld(Holds.Link | Holds.Blow) || IsWon) return;
 
-        Show.Score();
+        Show.Score(ScoreTime);
         if (complete)
         {
             if (Board.Finale()) return;
 
-            isWon = true;
+            IsWon = true;
             Show.StopHint();
             Show.Won();
         }
-        else if (Board.fail)
+        else if (IsHeld(Holds.NoMoves))
         {
             Show.OutOfMoves();
         }

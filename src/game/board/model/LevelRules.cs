@@ -28,7 +28,11 @@ public sealed class LevelRules
     }
 
     /// <param name="Entry">As the level's row has it.</param>
-    public sealed record Goal(string Kind, int Count, string Entry);
+    public sealed record Goal(string Kind, int Count, string Entry)
+    {
+        /// <summary>The server counts it; what lies on the board from the beginning it can't.</summary>
+        public bool IsReported => !Entry.EndsWith(":0", StringComparison.Ordinal);
+    }
 
     public int Level { get; }
 

@@ -15,6 +15,7 @@ public sealed partial class PkProxy() : Proxy(NAME)
         public int Level;
         public int LastLevel;
         public int Floor;
+        public int GoalsRead;
         public bool IsPassed;
         public bool IsTower;
         public bool IsStarting;
@@ -30,6 +31,9 @@ public sealed partial class PkProxy() : Proxy(NAME)
 
     /// <summary>The highest level when the map was last seen.</summary>
     public static int lastLv { get => state.Value.LastLevel; set => state.Value.LastLevel = value; }
+
+    /// <summary>The level whose goals the player has read at its entry.</summary>
+    public static int GoalsRead { get => state.Value.GoalsRead; set => state.Value.GoalsRead = value; }
 
     public static bool isOnPassLv { get => state.Value.IsPassed; set => state.Value.IsPassed = value; }
 

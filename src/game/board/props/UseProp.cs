@@ -44,7 +44,7 @@ public sealed class UseProp(Battle battle)
     {
         used[LevelItems.Hammer]++;
         Begin();
-        lm.inUsePropTime = true;
+        battle.Hold(Holds.Prop);
         battle.Show.Hammer(cell);
         battle.Clock.After(HammerFalls, () =>
         {
@@ -67,7 +67,7 @@ public sealed class UseProp(Battle battle)
         });
         battle.Clock.After(HammerOver, () =>
         {
-            lm.inUsePropTime = false;
+            battle.Release(Holds.Prop);
             lm.flyComplete(isExtra: true);
         });
     }
@@ -98,7 +98,6 @@ public sealed class UseProp(Battle battle)
     private void Begin()
     {
         lm.cancelCheckMoveEqu();
-        lm.moveComplete = false;
-        battle.MoreFollows();
+        battle.Hold(Holds.Link);
     }
 }

@@ -12,7 +12,7 @@ public sealed class LevelTarget(Battle battle)
     {
         targetDic.Clear();
         foreach (var goal in battle.Rules.Goals) targetDic[goal.Kind] = goal.Count;
-        battle.Statistic.maxTarget = battle.Rules.Goals.Find(static goal => !goal.Kind.Contains('m'))?.Count ?? 0;
+        battle.Statistic.maxTarget = battle.Rules.Goals.FindLast(static goal => !goal.Kind.Contains('m'))?.Count ?? 0;
         battle.Show.Goals();
     }
 

@@ -8,11 +8,13 @@ public sealed class StepCount(Battle battle)
     /// <summary>−1: no limit.</summary>
     public int leftStep { get; set; } = -1;
 
-    public bool fail { get; private set; }
+    /// <summary>The last one is used up.</summary>
+    public bool fail => battle.IsHeld(Holds.NoMoves);
 
     internal void setInfo(int step)
     {
-        (leftStep, fail) = (step, false);
+        leftStep = step;
+        battle.Release(Holds.NoMoves);
         battle.Show.Moves();
     }
 
@@ -21,7 +23,7 @@ public sealed class StepCount(Battle battle)
         if (leftStep == -1) return;
 
         leftStep--;
-        if (leftStep <= 0) fail = true;
+        if (leftStep <= 0) battle.Hold(Holds.NoMoves);
         battle.Show.Moves();
     }
 
@@ -37,7 +39,7 @@ public sealed class StepCount(Battle battle)
         if (leftStep != 0) return;
 
         leftStep = step;
-        fail = false;
+        battle.Release(Holds.NoMoves);
         battle.Statistic.isCost = "1";
         battle.Show.Moves();
     }

@@ -11,19 +11,19 @@ internal sealed partial class BattleScreen
     {
         bar = Find<TopInfo>("myInfo");
         bar.FindParts();
+        bar.StarLit = star => effects.commonEff(root.ToLocal(star.WorldPosition), "starLight");
     }
 
-    public override void Moves() => bar.Moves(battle.Steps.leftStep);
+    public void Moves() => bar.Moves(battle.Steps.leftStep, isWarning: !battle.complete);
 
-    public override void Goals() => bar.Goals(battle);
-
-    public override void GoalReached(LevelRules.Goal goal)
+    public void Goals()
     {
-        effects.commonEff(GoalAt(battle.Rules.Goals.IndexOf(goal)), "collectFlash");
-        GoalMet?.Invoke(goal);
+        foreach (var nearer in bar.Goals(battle)) effects.commonEff(GoalAt(nearer), "collectFlash");
     }
 
-    public override void Score() => bar.Score(battle);
+    public void GoalReached(LevelRules.Goal goal) => GoalMet?.Invoke(goal);
+
+    public void Score(double seconds) => bar.Score(battle.Score.score, (float)seconds);
 
     /// <summary>Told once for each goal that is reached, and again at later hits.</summary>
     public Action<LevelRules.Goal>? GoalMet { get; set; }

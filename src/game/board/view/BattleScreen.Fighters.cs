@@ -8,6 +8,8 @@ internal sealed partial class BattleScreen
 {
     private const float Grey = 0.7f;
     private const float DarkTime = 0.3f;
+    private const int WinnersApart = 142;
+    private const int WinnersY = -98;
 
     private readonly HeroLook[] heroes = new HeroLook[6];
     private EnemyLook enemy = null!;
@@ -15,6 +17,7 @@ internal sealed partial class BattleScreen
     private CutIn cutIn = null!;
     private PictureWidget scene = null!;
     private Sprite dark = null!;
+    private BlackPane blackPane = null!;
 
     private void FindFighters()
     {
@@ -30,28 +33,29 @@ internal sealed partial class BattleScreen
         cutIn.FindParts();
         scene = Find<PictureWidget>("bg");
         dark = Find<Sprite>("blackPane/black");
+        blackPane = Find<BlackPane>("equMap/blackGo");
     }
 
-    public override void Seated()
+    public void Seated()
     {
         if (battle is null) return;
 
         for (var slot = 1; slot <= 5; slot++) heroes[slot].Seat(slot, battle.Heroes[slot]);
     }
 
-    public override void Ready(int color)
+    public void Ready(int color)
     {
         for (var slot = 1; slot <= 5; slot++) heroes[slot].Ready(slot == color);
         scene.Color = new Color(Grey, Grey, Grey);
     }
 
-    public override void StandBy()
+    public void StandBy()
     {
         for (var slot = 1; slot <= 5; slot++) heroes[slot].StandBy();
         scene.Color = Color.White;
     }
 
-    public override void Strike(int slot)
+    public void Strike(int slot)
     {
         heroes[slot].Strike();
         dark.Node.Active = true;
@@ -59,13 +63,13 @@ internal sealed partial class BattleScreen
         AlphaTween.Begin(dark.Node, DarkTime, 0.55f);
     }
 
-    public override void Blow(int color, int count)
+    public void Blow(int color, int count)
     {
         effects.setEnemyEff(color, count);
         enemy.Hit();
     }
 
-    public override void NoKnight(int color)
+    public void NoKnight(int color)
     {
         // Once a link is enough.
         if (missing == color) return;
@@ -77,22 +81,22 @@ internal sealed partial class BattleScreen
     /// <summary>Told the element of a skill for which nobody stands there.</summary>
     public Action<int>? Missing { get; set; }
 
-    public override void CutIn(Fighter speaker) => cutIn.Play(speaker, film);
+    public void CutIn(Fighter speaker) => cutIn.Play(speaker, film);
 
-    public override void EnemyEnters()
+    public void EnemyEnters()
     {
         enemy.Enter(battle.Enemies, battle.Tables);
         effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyAppear", 1);
         GM.sound.Play("YX086");
     }
 
-    public override void EnemyGone() => enemy.Hide();
+    public void EnemyGone() => enemy.Hide();
 
-    public override void EnemyHurt(int points) => enemy.Hurt(points);
+    public void EnemyHurt(int points) => enemy.Hurt(points);
 
-    public override void EnemySettled() => Lighten();
+    public void EnemySettled() => Lighten();
 
-    public override void EnemyDies()
+    public void EnemyDies()
     {
         enemy.Die(film);
         effects.commonEff(BoardPlaces.Enemy - new Vector3(0, 130, 0), "enemyDisappear", 1);
@@ -100,30 +104,33 @@ internal sealed partial class BattleScreen
         Lighten();
     }
 
-    public override void EnemyPower() => enemy.ShowPower();
+    public void EnemyPower() => enemy.ShowPower();
 
-    public override void EnemyActs() => enemy.Act();
+    public void EnemyActs() => enemy.Act(film);
 
-    public override void EnemySkill(bool isOn)
+    public void EnemySkill(bool isOn)
     {
+        blackPane.setEnemySkillState(isOn);
         if (isOn) StandBy();
         else Lighten();
     }
 
-    public override void Threat(int points, int color, int count) => enemy.Threaten(points, count, battle.Enemies.Immune == color && color > 0);
+    public void Threat(int points, int color, int count) => enemy.Threaten(points, count, battle.Enemies.Immune == color && color > 0);
 
-    public override void Won()
+    public void Won()
     {
-        for (var slot = 1; slot <= 5; slot++) heroes[slot].Win();
+        // From left to right; they close ranks around the middle.
+        var winners = heroes.Skip(1).Where(static hero => hero.IsSeated).OrderBy(static hero => hero.Node.X).ToArray();
+        for (var i = 0; i < winners.Length; i++) winners[i].Win(new Vector3((i - ((winners.Length - 1) / 2f)) * WinnersApart, WinnersY, 0));
         EndOfBattle?.Invoke(true);
     }
 
-    public override void OutOfMoves() => EndOfBattle?.Invoke(false);
+    public void OutOfMoves() => EndOfBattle?.Invoke(false);
 
     /// <summary>Told whether all goals are met.</summary>
     public Action<bool>? EndOfBattle { get; set; }
 
-    public override void Bubble(string text) => GM.facade.Send(Notices.ShowBubble, text);
+    public void Bubble(string text) => GM.facade.Send(Notices.ShowBubble, text);
 
     private void Lighten()
     {

@@ -11,6 +11,9 @@ internal sealed partial class BattleScreen
     private const string ScoreLabel = "prefabs/module/pk/scoreLabel";
     private const float Dimmed = 0.35f;
     private const int Nudge = 4;
+    private const string Opening = "1";
+    private const string Closing = "2";
+    private const double CloseTime = 1;
 
     private readonly List<Node> lines = [];
     private readonly Dictionary<int, Node> icons = [];
@@ -30,12 +33,12 @@ internal sealed partial class BattleScreen
         film.Advance(seconds);
         // A mark that is set again in the same frame goes on; only the others leave.
         foreach (var cell in staleIcons)
-            if (icons.Remove(cell, out var icon)) pieces.Back(icon);
+            if (icons.Remove(cell, out var icon)) CloseMark(icon);
 
         staleIcons.Clear();
     }
 
-    public override void Joined(EquItem element, EquItem? before, int direction)
+    public void Joined(EquItem element, EquItem? before, int direction)
     {
         if (before is not null)
         {
@@ -52,7 +55,7 @@ internal sealed partial class BattleScreen
         LinkChanged(element);
     }
 
-    public override void SteppedBack(EquItem last, EquItem end)
+    public void SteppedBack(EquItem last, EquItem end)
     {
         if (lines.Count > 0)
         {
@@ -64,7 +67,7 @@ internal sealed partial class BattleScreen
         LinkChanged(end);
     }
 
-    public override void Unlink(EquItem element)
+    public void Unlink(EquItem element)
     {
         if (LookOf(element) is not { } look) return;
 
@@ -72,7 +75,7 @@ internal sealed partial class BattleScreen
         look.Settle();
     }
 
-    public override void LinkReleased()
+    public void LinkReleased()
     {
         foreach (var look in elements)
         {
@@ -86,22 +89,20 @@ internal sealed partial class BattleScreen
         missing = 0;
     }
 
-    public override void LinkGone()
+    public void LinkGone()
     {
         foreach (var line in lines) pieces.Back(line);
         lines.Clear();
     }
 
-    public override void LinkOver()
-    {
-        effects.clear();
-        MovePlayed?.Invoke();
-    }
+    public void LinkPlayed() => MovePlayed?.Invoke();
 
-    /// <summary>Told when the board has changed and begins to fall.</summary>
+    public void LinkOver() => effects.clear();
+
+    /// <summary>Told as soon as a link counts.</summary>
     public Action? MovePlayed { get; set; }
 
-    public override void Mark(ExplosionIcon icon, int cell)
+    public void Mark(ExplosionIcon icon, int cell)
     {
         if (icon.IsHidden) return;
 
@@ -121,11 +122,11 @@ internal sealed partial class BattleScreen
         if (figure.AnimationName != icon.animationName) figure.Play(icon.animationName, loop: true);
     }
 
-    public override void Close(ExplosionIcon icon) => staleIcons.Add(icon.key);
+    public void Close(ExplosionIcon icon) => staleIcons.Add(icon.key);
 
-    public override void Preview(EquItem crystal, int left) => LookOf(crystal)?.ShowCount(left);
+    public void Preview(EquItem crystal, int left) => LookOf(crystal)?.Preview(left);
 
-    public override void Points(int cell, int points)
+    public void Points(int cell, int points)
     {
         if (points <= 0) return;
 
@@ -135,6 +136,20 @@ internal sealed partial class BattleScreen
         label.Active = true;
         PositionTween.Begin(label, 0.6f, label.Position + new Vector3(0, 50, 0));
         film.After(1, () => pieces.Back(label));
+    }
+
+    /// <summary>A knight's own mark flies apart; the others are just gone.</summary>
+    private void CloseMark(Node mark)
+    {
+        var figure = mark.Below<Skeleton>()!;
+        if (figure.AnimationName is not { } name || !name.EndsWith(Opening, StringComparison.Ordinal))
+        {
+            pieces.Back(mark);
+            return;
+        }
+
+        figure.Play(name[..^1] + Closing, loop: false);
+        film.After(CloseTime, () => pieces.Back(mark));
     }
 
     private Node TakeLine(int from, int to)
@@ -178,6 +193,7 @@ internal sealed partial class BattleScreen
         shield.Active = battle.Enemies.Immune is > 0 and var color && color == link.targetEquType;
         shield.Position = BoardPlaces.Of(head.Cell) + new Vector3(0, 30, 0);
         bar.flushTempPower(count);
+        foreach (var hero in heroes.AsSpan(1)) hero.Power(count);
         if (count is 8 or 15) effects.commonEff(bar.effPos, "linkGrade2");
     }
 

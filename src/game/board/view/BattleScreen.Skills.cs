@@ -9,7 +9,7 @@ internal sealed partial class BattleScreen
 
     private static readonly Vector3 movesPlace = new(300, 575, 0);
 
-    public override void Blast(EquItem element, double after)
+    public void Blast(EquItem element, double after)
     {
         var (cell, reach) = (element.Cell, element.explosionDis);
         var (isRow, isColumn, isSpread, isDiagonal) = (element.isExplosionRow, element.isExplosionCol, element.isExplosionFF, element.isExplosionX);
@@ -23,18 +23,18 @@ internal sealed partial class BattleScreen
         });
     }
 
-    public override void Beams(EquItem element, IReadOnlyList<int> cells, double after)
+    public void Beams(EquItem element, IReadOnlyList<int> cells, double after)
     {
         var cell = element.Cell;
         film.After(after, () => effects.flyHinderEff(cell, cells));
     }
 
-    public override void HeroToCell(int color, int cell) =>
+    public void HeroToCell(int color, int cell) =>
         effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)), BoardPlaces.Of(cell) - new Vector3(0, 100, 0), color);
 
-    public override void SkillAgain() => GM.sound.Play("YX107");
+    public void SkillAgain() => GM.sound.Play("YX107");
 
-    public override void MoveToBall(EquItem ball)
+    public void MoveToBall(EquItem ball)
     {
         var place = BoardPlaces.Of(ball.Cell);
         effects.equFlyPotEff(movesPlace, place - new Vector3(0, 100, 0), ball.baseColor);
@@ -42,7 +42,7 @@ internal sealed partial class BattleScreen
         GM.sound.Play("YX102", repeat: true);
     }
 
-    public override void Hammer(int cell)
+    public void Hammer(int cell)
     {
         var swing = pieces.Take(HammerSwing, effectLayer);
         swing.Position = BoardPlaces.Of(cell);
@@ -52,7 +52,7 @@ internal sealed partial class BattleScreen
         film.After(1.5, () => pieces.Back(swing));
     }
 
-    public override void Wand(int color) => GM.sound.Play("YX092");
+    public void Wand(int color) => GM.sound.Play("YX092");
 
     /// <summary>What lies round a blast is pushed away and comes back.</summary>
     private void Shake(int cell, int reach, bool isRow, bool isColumn)

@@ -7,7 +7,7 @@ namespace Orvane;
 /// Shows a battle: each thing that the rules tell becomes motion, light and sound here. It has its own time, so that nothing it does
 /// can change what happens.
 /// </summary>
-internal sealed partial class BattleScreen : BattleShow
+internal sealed partial class BattleScreen : IBattleShow
 {
     private const string Element = "prefabs/comm/equ";
     private const string Obstacle = "prefabs/comm/hinder";
@@ -48,22 +48,35 @@ internal sealed partial class BattleScreen : BattleShow
 
     private LevelManager lm => battle.Board;
 
-    /// <summary>What is shown from now on.</summary>
-    public void Show(Battle next)
+    /// <summary>Effects and pieces of the battle that are seen now.</summary>
+    public int Count => effects.Count + pieces.Taken.Count;
+
+    /// <summary>Begins a battle on an empty page: nothing of another one is left.</summary>
+    public void Begin(Battle next)
     {
-        film.Clear();
+        PutAway();
         battle = next;
+        bar.Begin(next);
+        Seated();
+        next.Begin();
     }
 
-    /// <summary>The board is laid out; the rest of the page follows.</summary>
-    public void Begin()
+    /// <summary>Takes everything off the page, and whatever was still to be shown.</summary>
+    public void PutAway()
     {
-        bar.Begin(battle.Rules.Stars);
-        Moves();
-        Goals();
-        Seated();
+        film.Clear();
+        foreach (var look in elements.ToArray()) PutAway(look);
+        foreach (var look in obstacles.ToArray()) PutAway(look);
+        StopHint();
+        ClearLink();
+        effects.PutAway();
+        pieces.BackAll();
+        EnemyGone();
+        cutIn.Stop();
         StandBy();
-        dark.Node.Active = cutIn.Node.Active = false;
+        blackPane.setEnemySkillState(false);
+        dark.Node.Active = false;
+        missing = 0;
     }
 
     private Node Find(string path) => root.Child(path) ?? throw new InvalidOperationException($"The battle page has no {path}.");
@@ -72,21 +85,14 @@ internal sealed partial class BattleScreen : BattleShow
 
     // ---- pieces
 
-    public override void Clear()
-    {
-        foreach (var look in elements.ToArray()) PutAway(look);
-        foreach (var look in obstacles.ToArray()) PutAway(look);
-        ClearLink();
-    }
-
-    public override void Place(EquItem element)
+    public void Place(EquItem element)
     {
         var look = pieces.Take(Element).Get<EquLook>()!;
         elements.Add(look);
         look.Take(element, effects);
     }
 
-    public override void Place(HinderItem obstacle)
+    public void Place(HinderItem obstacle)
     {
         var look = pieces.Take(Obstacle, obstacle.info.Layer == Layer.Mask ? masks : board).Get<HinderLook>()!;
         obstacles.Add(look);
@@ -95,9 +101,9 @@ internal sealed partial class BattleScreen : BattleShow
         if (obstacle.info.Layer is Layer.Block or Layer.Mask && lm.map[obstacle.Cell]?.Look is EquLook { } carrier) look.Node.Position = carrier.Node.Position;
     }
 
-    public override void Change(EquItem element) => LookOf(element)?.Dress(effects);
+    public void Change(EquItem element) => LookOf(element)?.Dress(effects);
 
-    public override void Shine(EquItem element, double after) => film.After(after, () =>
+    public void Shine(EquItem element, double after) => film.After(after, () =>
     {
         if (LookOf(element) is not { } look) return;
 
@@ -111,7 +117,7 @@ internal sealed partial class BattleScreen : BattleShow
         effects.commonEff(look.Node.Position, (element.isFruit ? "fruit" : "colorChangeEqu") + element.baseColor);
     });
 
-    public override void Shuffled(EquItem element)
+    public void Shuffled(EquItem element)
     {
         if (LookOf(element) is not { } look) return;
 
@@ -120,7 +126,7 @@ internal sealed partial class BattleScreen : BattleShow
         look.Wobble();
     }
 
-    public override void Fall(EquItem element, double seconds, bool isSide)
+    public void Fall(EquItem element, double seconds, bool isSide)
     {
         var place = BoardPlaces.Of(element.Cell);
         LookOf(element)?.MoveTo(place, seconds);
@@ -128,17 +134,17 @@ internal sealed partial class BattleScreen : BattleShow
             if (layer[element.Cell]?.Look is HinderLook riding) PositionTween.Begin(riding.Node, (float)seconds, place);
     }
 
-    public override void Wobble(EquItem element, bool sound)
+    public void Wobble(EquItem element, bool sound)
     {
         LookOf(element)?.Wobble();
         if (sound) GM.sound.Play("YX037");
     }
 
-    public override void Vanish(EquItem element, double after) => Later(element, after, PutAway);
+    public void Vanish(EquItem element, double after) => Later(element, after, PutAway);
 
-    public override void Vanish(HinderItem obstacle, double after) => Later(obstacle, after, PutAway);
+    public void Vanish(HinderItem obstacle, double after) => Later(obstacle, after, PutAway);
 
-    public override void Leave(EquItem element, double after, int hero)
+    public void Leave(EquItem element, double after, int hero)
     {
         var color = element.baseColor is >= 1 and <= 5 ? element.baseColor : lm.targetEquType;
         if (element.isFuSu || element.isSpecail || element.isMoveHinderTail)
@@ -155,9 +161,9 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void Collect(EquItem element) => Later(element, 0, look => ToGoal(look, element));
+    public void Collect(EquItem element) => Later(element, 0, look => ToGoal(look, element));
 
-    public override void Trigger(EquItem element, double after) => film.After(after, () =>
+    public void Trigger(EquItem element, double after) => film.After(after, () =>
     {
         if (LookOf(element) is not { } look) return;
 
@@ -170,7 +176,7 @@ internal sealed partial class BattleScreen : BattleShow
         });
     });
 
-    public override void Hit(HinderItem obstacle, double after)
+    public void Hit(HinderItem obstacle, double after)
     {
         if (obstacle.Look is not HinderLook look) return;
 
@@ -185,20 +191,25 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void FlyToGoal(HinderItem obstacle, EquItem? riding)
+    public void FlyToGoal(HinderItem obstacle, EquItem? riding)
     {
-        if (riding is not null) Leave(riding, 0, 0);
         if (obstacle.Look is not HinderLook look) return;
 
         if (obstacle.info.Target == "zuidiceng") effects.commonEff(look.Node.Position, "collectNS");
         GM.sound.Play("YX060");
-        look.picture.Depth = 60;
-        look.Stretch((0.3f, 1.3f), (0.2f, 1.2f), (0.2f, 1.3f));
-        film.After(0.7, () => PositionTween.Begin(look.Node, 0.5f, GoalPlace(obstacle.info.Target)));
-        film.After(1.2, () => PutAway(look));
+        var wait = look.Rise();
+        var goal = GoalPlace(obstacle.info.Target);
+        film.After(wait, () => PositionTween.Begin(look.Node, (float)EquItem.flyToTargetTime, goal));
+        film.After(wait + EquItem.flyToTargetTime, () => PutAway(look));
+        if (riding is null || LookOf(riding) is not { } ball) return;
+
+        // The ball travels along on its rune.
+        ball.Raise(isUp: true);
+        film.After(wait, () => ball.MoveTo(goal, EquItem.flyToTargetTime));
+        film.After(wait + EquItem.flyToTargetTime, () => PutAway(ball));
     }
 
-    public override void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color)
+    public void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color)
     {
         if (LookOf(eater) is not { } look) return;
 
@@ -233,7 +244,7 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void Jump(HinderItem monster)
+    public void Jump(HinderItem monster)
     {
         if (monster.Look is not HinderLook look) return;
 
@@ -245,7 +256,7 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void Grow(HinderItem flower)
+    public void Grow(HinderItem flower)
     {
         if (flower.Look is not HinderLook look) return;
 
@@ -254,7 +265,7 @@ internal sealed partial class BattleScreen : BattleShow
         look.Stretch((0.2f, 1.15f), (0.15f, 0.9f), (0.15f, 1));
     }
 
-    public override void Drop(HinderItem obstacle, double flight, bool isStone)
+    public void Drop(HinderItem obstacle, double flight, bool isStone)
     {
         if (obstacle.Look is not HinderLook look) return;
 
@@ -281,14 +292,14 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void Planted(EquItem element)
+    public void Planted(EquItem element)
     {
         Change(element);
         LookOf(element)?.Wobble();
         GM.sound.Play("YX058");
     }
 
-    public override void Counted(EquItem element)
+    public void Counted(EquItem element)
     {
         if (LookOf(element) is not { } look) return;
 
@@ -302,7 +313,7 @@ internal sealed partial class BattleScreen : BattleShow
         });
     }
 
-    public override void NewSkillBall(EquItem ball)
+    public void NewSkillBall(EquItem ball)
     {
         if (LookOf(ball) is not { } look) return;
 
@@ -324,14 +335,14 @@ internal sealed partial class BattleScreen : BattleShow
 
     // ---- the hint
 
-    public override void Hint(IReadOnlyList<int> cells)
+    public void Hint(IReadOnlyList<int> cells)
     {
         StopHint();
         foreach (var cell in cells) hinted.Add(cell);
         hint = film.After(IsFirstLink ? FirstHintAfter : HintAfter, ShowHint);
     }
 
-    public override void StopHint()
+    public void StopHint()
     {
         hint?.Cancel();
         hinted.Clear();

@@ -14,6 +14,7 @@ public sealed class CutIn : Script
     private Label knightName = null!;
     private Panel info = null!;
     private Node? frame;
+    private bool isSpeaking;
 
     internal void FindParts()
     {
@@ -60,17 +61,24 @@ public sealed class CutIn : Script
             AlphaTween.Begin(info.Node, 0.4f, 0);
             AlphaTween.Begin(knight.Node, 0.4f, 0, knight);
         });
-        film.After(EquItem.CutInTime, () => Node.Active = false);
+        film.After(EquItem.CutInTime, Stop);
+    }
+
+    /// <summary>He is gone, and the music is as loud as before.</summary>
+    internal void Stop()
+    {
+        Node.Active = false;
+        if (isSpeaking) GM.sound.SetMusicVolume(Config.PersistData_soundVolume.Get());
+        isSpeaking = false;
     }
 
     // The music steps back while he speaks.
-    private static void Speak(string? voice)
+    private void Speak(string? voice)
     {
         if (string.IsNullOrEmpty(voice)) return;
 
-        var volume = Config.PersistData_soundVolume.Get();
-        GM.sound.SetMusicVolume(volume * 0.3f);
+        isSpeaking = true;
+        GM.sound.SetMusicVolume(Config.PersistData_soundVolume.Get() * 0.3f);
         GM.sound.Play(voice);
-        Timer.invoke(() => GM.sound.SetMusicVolume(volume), (float)EquItem.CutInTime);
     }
 }

@@ -16,6 +16,16 @@ internal sealed class EffectManager(Node home, BattleClock film)
     private readonly NodeStock stock = new(home);
     private readonly HashSet<int> shownBlasts = [];
 
+    /// <summary>Effects that are seen now.</summary>
+    public int Count => stock.Taken.Count;
+
+    /// <summary>All of them are over at once.</summary>
+    public void PutAway()
+    {
+        stock.BackAll();
+        clear();
+    }
+
     /// <summary>The next link may show its blasts anew.</summary>
     public void clear() => shownBlasts.Clear();
 

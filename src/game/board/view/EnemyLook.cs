@@ -8,6 +8,17 @@ public sealed class EnemyLook : Script
 {
     private const string DefaultMonster = "Monster005";
     private const int Gap = 25;
+    private const int Standing = 1;
+    private const int Acting = 21;
+    private const float QuietTime = 2;
+    private const float FadeTime = 1;
+    private const float LightTime = 0.3f;
+    private const double BetweenLights = 0.5;
+    private const string Pale = "D9CCFF";
+
+    // What a link would do, by its grade.
+    private static readonly System.Collections.Immutable.ImmutableArray<string> inks = ["FFFFFF", "FFE78A", "8FE6FF", "FF9AA8"];
+
     private static readonly Vector3 below = new(0, -223, 0);
     private static readonly Vector3 up = new(0, -123, 0);
 
@@ -21,6 +32,7 @@ public sealed class EnemyLook : Script
     private EnemyManager enemies = null!;
     private float shown = 1;
     private double quietSince;
+    private bool isThreatened;
 
     internal void FindParts()
     {
@@ -39,14 +51,16 @@ public sealed class EnemyLook : Script
         var share = Share(enemies.curHp);
         shown = shown > share ? Math.Max(share, shown - Clock.Delta) : share;
         trailing.FillAmount = shown;
-        info.Alpha = Math.Clamp((float)(quietSince + 4 - Clock.ExactTime), 0, 1);
+        // As long as a link is held, the player weighs it.
+        info.Alpha = isThreatened ? 1 : Math.Clamp((float)(quietSince + QuietTime + FadeTime - Clock.ExactTime) / FadeTime, 0, 1);
     }
 
     internal void Enter(EnemyManager manager, BattleTables tables)
     {
-        enemies = manager;
+        (enemies, isThreatened) = (manager, false);
         var row = manager.enemy!;
         figure.Data = GM.asset.Orvane_loadRigAnimation(row.Source_name ?? "");
+        figure.SortingOrder = Standing;
         figure.InitialSkin = row.Source_name == DefaultMonster || string.IsNullOrEmpty(row.Skin) ? "default" : row.Skin;
         figure.Initialise(overwrite: true);
         Stand();
@@ -64,7 +78,12 @@ public sealed class EnemyLook : Script
         Tell();
     }
 
-    internal void Hide() => Node.Active = false;
+    internal void Hide()
+    {
+        (Node.Active, isThreatened) = (false, false);
+        Tween.Kill(number);
+        number.Node.Scale = Vector3.One;
+    }
 
     internal void Hit()
     {
@@ -75,18 +94,21 @@ public sealed class EnemyLook : Script
     {
         health.FillAmount = Share(enemies.curHp);
         number.Text = $"{Math.Max(enemies.curHp, 0)}";
-        number.Color = Color.White;
         Tell();
     }
 
     /// <summary>Shows what would be left.</summary>
     internal void Threaten(int hurt, int count, bool isImmune)
     {
-        if (enemies is null || enemies.dead || isImmune) return;
+        if (enemies is null || enemies.dead) return;
 
+        if (isThreatened && count == 0) Tell();
+        isThreatened = count > 0 && !isImmune;
+        if (isImmune) return;
+
+        info.Node.Active = true;
         health.FillAmount = Share(enemies.curHp - hurt);
-        number.Text = count > 0 ? $"{hurt}×{enemies.curHp}" : $"{enemies.curHp}";
-        number.Color = Grades.Of(count) switch { 1 => Color.White, 2 => new Color(0.75f, 0.92f, 1), _ => new Color(1, 0.6f, 0.62f) };
+        number.Text = count > 0 ? $"[{inks[Grades.Of(count)]}]{hurt}[-][{Pale}]×{enemies.curHp}[-]" : $"{enemies.curHp}";
         if (Grades.LinkCountGrade2(count))
         {
             var size = count >= 16 ? 1.5f : 1.2f;
@@ -94,7 +116,6 @@ public sealed class EnemyLook : Script
             new Sequence().Append(Tween.Scale(number.Node, new Vector3(size, size, 1), 0.15f)).Append(Tween.Scale(number.Node, Vector3.One, 0.2f)).Id(number).Play();
         }
 
-        if (count > 0) Tell();
     }
 
     internal void Die(BattleClock film)
@@ -111,18 +132,40 @@ public sealed class EnemyLook : Script
     internal void ShowPower()
     {
         var lit = enemies.curPower / 10;
-        for (var i = 0; i < points.Count; i++) points[i].Child("skillLight")!.Active = i < lit;
+        for (var i = 0; i < points.Count; i++) Light(points[i], i < lit);
     }
 
-    internal void Act()
+    /// <summary>It casts its skill, and its points go out from the last to the first.</summary>
+    internal void Act(BattleClock film)
     {
-        figure.SortingOrder = 21;
+        Tell();
+        var actor = enemies.enemy;
+        var lit = points.FindAll(static point => point.Child("skillLight")!.Active);
+        for (var i = 1; i <= lit.Count; i++)
+        {
+            var point = lit[^i];
+            film.After(i * BetweenLights, () =>
+            {
+                if (enemies.enemy == actor) Light(point, isOn: false);
+            });
+        }
+
+        figure.SortingOrder = Acting;
         figure.Play("Skill", loop: false).Completed.AddOnce(() =>
         {
-            figure.SortingOrder = 1;
+            figure.SortingOrder = Standing;
             Stand();
-            ShowPower();
         });
+    }
+
+    private static void Light(Node point, bool isOn)
+    {
+        var light = point.Child("skillLight")!;
+        if (light.Active == isOn) return;
+
+        light.Active = true;
+        light.Get<Sprite>()!.Alpha = isOn ? 0 : 1;
+        AlphaTween.Begin(light, LightTime, isOn ? 1 : 0).onFinished.Set(() => light.Active = isOn);
     }
 
     private void Stand() => figure.Play("standby", loop: true);
@@ -147,6 +190,7 @@ public sealed class EnemyLook : Script
         for (var i = 0; i < points.Count; i++)
         {
             points[i].Active = i < count;
+            points[i].Child("skillLight")!.Active = false;
             points[i].Position = new Vector3(((Gap - (Gap * count)) / 2) + (Gap * i), -27, 0);
         }
     }

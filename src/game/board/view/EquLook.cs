@@ -79,6 +79,16 @@ public sealed class EquLook : Script
         count.Text = number.ToString(System.Globalization.CultureInfo.InvariantCulture);
     }
 
+    /// <summary>A crystal shows what would be left of it.</summary>
+    internal void Preview(int left)
+    {
+        ShowCount(left);
+        if (element is not { isFuSu: true } crystal) return;
+
+        var stage = $"daij{crystal.FusuStage(left)}";
+        if (figure.AnimationName != stage) figure.Play(stage, loop: true);
+    }
+
     internal void Fade(float alpha)
     {
         picture.Alpha = alpha;

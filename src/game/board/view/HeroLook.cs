@@ -24,9 +24,6 @@ public sealed class HeroLook : Script
         ("effect/effect_wind_daiji/fengfengfeng/F3)_01_", -8, 90, 90),
     ];
 
-    private static readonly System.Collections.Immutable.ImmutableArray<Vector3> winPlaces =
-        [Vector3.Zero, new(3, -98, 0), new(-138, -98, 0), new(146, -98, 0), new(285, -98, 0), new(-282, -98, 0)];
-
     private readonly Node?[] lights = new Node?[4];
     private Skeleton figure = null!;
     private Vector3 place;
@@ -97,12 +94,10 @@ public sealed class HeroLook : Script
         if (IsSeated) figure.Color = Color.White;
     }
 
-    internal void Win()
+    internal void Win(Vector3 winPlace)
     {
-        if (!IsSeated) return;
-
         StandBy();
-        PositionTween.Begin(Node, 0.5f, winPlaces[slot]).onFinished.AddOnce(() =>
+        PositionTween.Begin(Node, 0.5f, winPlace).onFinished.AddOnce(() =>
         {
             figure.SortingOrder = Winning;
             figure.Play("Win2", loop: true);

@@ -8,6 +8,13 @@ public sealed class HinderLook : Script
 {
     private const string Nothing = "touming";
     private const int Half = BoardPlaces.CellSize / 2;
+    private const int OnTop = 60;
+    private const int Underneath = 10;
+    private const float SwingTime = 0.2f;
+
+    // The light round a statue is wider than the statue.
+    private const float LightWidth = 1.22f;
+    private const float LightHeight = 1.42f;
 
     private int stage;
 
@@ -15,6 +22,9 @@ public sealed class HinderLook : Script
 
     /// <summary>A statue, larger than a cell.</summary>
     public PictureWidget bottom { get; set; } = null!;
+
+    /// <summary>Behind a statue that has been found.</summary>
+    public PictureWidget light { get; set; } = null!;
 
     public Skeleton figure { get; set; } = null!;
 
@@ -38,18 +48,51 @@ public sealed class HinderLook : Script
         Tween.Kill(this);
         Node.Position = Place;
         Node.Scale = Vector3.One;
-        Node.Angle = Kind.Layer == Layer.RowWall ? -90 : 0;
         var data = Kind.Code switch { EquItem.FUT_ID => "FUT", HinderItem.JUMP_MONSTER_ID => "mst001", _ => "" };
         picture.Depth = Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
         figure.Node.Active = data.Length > 0;
         bottom.Node.Active = Kind.Layer == Layer.Bottom;
-        if (bottom.Node.Active) bottom.Picture = GM.asset.getTexture(Kind.Sprites[0], "hinderpic");
+        bottom.Depth = Underneath;
+        light.Node.Active = false;
+        Node.Angle = Kind.Layer == Layer.RowWall ? -90 : 0;
+        if (bottom.Node.Active)
+        {
+            bottom.Picture = GM.asset.getTexture(Kind.Sprites[0], "hinderpic");
+            bottom.MakePixelPerfect();
+        }
+
         if (data.Length > 0) Play(data, data == "FUT" ? "Fut1" : "idle");
         picture.sprite = bottom.Node.Active || data.Length > 0 ? Nothing
             : Kind.Blood == 0 ? Kind.Sprites[Dice.Next(0, Kind.Sprites.Length)] : Kind.Sprites[0];
         picture.MakePixelPerfect();
         picture.Alpha = 1;
         Node.Active = true;
+    }
+
+    /// <summary>It has been found, or freed: it rises above everything else, and a statue shines and swings.</summary>
+    /// <returns>Seconds until it can fly.</returns>
+    internal double Rise()
+    {
+        picture.Depth = OnTop;
+        Stretch((0.3f, 1.3f));
+        if (!bottom.Node.Active) return 0.3;
+
+        bottom.Depth = OnTop;
+        if (GM.asset.getTexture(Kind.Sprites[0] + "Light", "hinderpic") is { } lit)
+        {
+            bottom.Picture = lit;
+            bottom.MakePixelPerfect();
+        }
+        else
+        {
+            light.Node.Active = true;
+            (light.Width, light.Height) = ((int)(bottom.Width * LightWidth), (int)(bottom.Height * LightHeight));
+        }
+
+        new Sequence().Append(Turn(20).After(0.3f)).Append(Turn(-20)).Append(Turn(0)).Id(this).Play();
+        return 0.3 + (3 * SwingTime);
+
+        Tween Turn(float to) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, SwingTime);
     }
 
     /// <summary>Shows the next stage, if there is one.</summary>

@@ -6,6 +6,10 @@ namespace Orvane;
 internal sealed class NodeStock(Node home)
 {
     private readonly Dictionary<string, Stack<Node>> free = [];
+    private readonly HashSet<Node> taken = [];
+
+    /// <summary>Objects that are in use.</summary>
+    public IReadOnlyCollection<Node> Taken => taken;
 
     /// <summary>A copy of a template, still hidden.</summary>
     public Node Take(string path, Node? parent = null)
@@ -18,6 +22,7 @@ internal sealed class NodeStock(Node home)
             node.Name = path;
         }
 
+        taken.Add(node);
         node.SetParent(parent ?? home, keepWorld: false);
         return node;
     }
@@ -25,7 +30,14 @@ internal sealed class NodeStock(Node home)
     /// <summary>The object can be used again.</summary>
     public void Back(Node node)
     {
+        if (!taken.Remove(node)) return;
+
         node.Active = false;
         free[node.Name].Push(node);
+    }
+
+    public void BackAll()
+    {
+        foreach (var node in taken.ToArray()) Back(node);
     }
 }

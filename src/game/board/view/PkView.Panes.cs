@@ -9,130 +9,108 @@ public sealed partial class PkView
     private const string Click = "YX018";
     private const int AwardGap = 200;
     private const int MostAwards = 4;
+    private const float BetweenAwards = 0.12f;
 
     private readonly List<PkEndAward> pkendAwards = [];
-    private PkTarget? pkTarget;
-    private ChangeHero? changeHero;
-    private PkStopPane? stopPane;
-    private StepOverPane? stepOverPane;
-    private PkWinPane? pkWinPane;
-    private PkLossPane? pkLossPane;
+    private readonly List<BattlePane> panes = [];
+    private ChangeHero changeHero = null!;
 
-    private bool inEnd => pkTarget is { inShow: true } || pkWinPane is { canExit: true } || pkLossPane is { canExit: true } || stepOverPane is { Node.Active: true };
+    /// <summary>Something lies over the board.</summary>
+    private bool IsCovered => changeHero.IsOpen || panes.Exists(static pane => pane.IsOpen);
 
+    /// <summary>The pause. A board that has been closed for long can be left, too.</summary>
     public void showStopPane()
     {
-        var isStuck = closedFor >= Patience;
-        if (inEnd || props.inChooseProp || battle is not { } running || (!running.Board.canClickHandler && !isStuck)) return;
+        if (IsCovered || props.inChooseProp || battle is not { } running || (!running.Board.canClickHandler && closedFor < Patience)) return;
 
-        stopPane ??= Make<PkStopPane>("stopPanel");
-        stopPane.setInfo();
+        Pane<PkStopPane>("stopPanel").setInfo();
         GM.sound.Play(Click);
     }
+
+    public override void Back() => showStopPane();
 
     public void showPkLoss()
     {
         if (battle is not { } lost) return;
 
-        if (stepOverPane is not null) stepOverPane.Node.Active = false;
-        lost.Show.StopHint();
-        pkLossPane ??= Make<PkLossPane>("pkEndLossPanel");
+        screen.StopHint();
         TakeBoardAway();
-        pkLossPane.Node.Active = true;
-        pkLossPane.setInfo(battleId, lost.Score.starCount, lost.Score.scoreInfo, lost.Score.score);
+        Pane<PkLossPane>("pkEndLossPanel").setInfo(battleId, lost.Score.starCount, lost.Score.scoreInfo, lost.Score.score);
     }
 
     /// <summary>Shows what the battle has brought, "code:count;code:count".</summary>
     public void showPkAward(string award)
     {
-        var parent = pkWinPane is { Node.Active: true, canExit: true } ? pkWinPane.Node : pkLossPane?.Node;
         foreach (var cell in pkendAwards) cell.Node.Active = false;
-        if (parent is null) return;
+        if (panes.Find(static pane => pane is PkWinPane or PkLossPane && pane.IsOpen) is not { } parent)
+        {
+            // She has gone on already.
+            if (award.Length > 0) Sheets.Open<AlertItemsPane>(award);
+            return;
+        }
 
         var goods = award.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).Take(MostAwards).ToArray();
         for (var i = 0; i < goods.Length; i++)
         {
             if (i == pkendAwards.Count) pkendAwards.Add(Node.Copy(GM.asset.loadModuleComPrefab("pk", "pkaward")).GetOrAdd<PkEndAward>());
-            ViewUtil.AddChild(parent, pkendAwards[i].Node, 0, -336, ViewUtil.Keep);
+            ViewUtil.AddChild(parent.Node, pkendAwards[i].Node, 0, -336, ViewUtil.Keep);
             pkendAwards[i].Node.Active = true;
-            pkendAwards[i].setInfo(goods[i][0], goods[i][1]);
+            pkendAwards[i].setInfo(goods[i][0], goods[i][1], i * BetweenAwards);
         }
 
+        if (parent.Node.Child("stage") is { } stage) stage.Active = goods.Length > 0;
         ViewUtil.setMiddlePosX([.. pkendAwards.Select(static cell => cell.Node)], goods.Length, AwardGap, 0);
     }
 
-    public void updateMoney() => stepOverPane?.updateMoney();
-
-    private void MakePanes()
-    {
-        changeHero = Node.Child("changeHero")?.GetOrAdd<ChangeHero>();
-        changeHero?.init(this);
-    }
+    /// <summary>Crystals were bought.</summary>
+    public void updateMoney() => panes.Find(static pane => pane is StepOverPane)?.Draw();
 
     private void ShowGoals()
     {
-        changeHero?.setVisible(true);
-        changeHero?.setInfo("");
-        pkTarget ??= Make<PkTarget>("levelTarget");
-        pkTarget.Node.Active = true;
-        pkTarget.setInfo(battle!.Target.targetDic);
+        changeHero.setVisible(true);
+        changeHero.setInfo("");
+        Pane<PkTarget>("levelTarget").setInfo(battle!.Target.targetDic);
     }
 
     private void CloseAll()
     {
-        if (stepOverPane is not null) stepOverPane.Node.Active = false;
+        foreach (var pane in panes) pane.Hide();
     }
 
     private void EndOfBattle(bool isWon)
     {
-        if (battle is not { } over) return;
+        if (battle is not { } over || panes.Exists(static pane => pane is PkWinPane or PkLossPane or StepOverPane && pane.IsOpen)) return;
 
         if (!isWon)
         {
-            if (stepOverPane is { Node.Active: true }) return;
-
-            stepOverPane ??= Make<StepOverPane>("stepOverPanel");
-            stepOverPane.Node.Active = true;
-            stepOverPane.setInfo(over.Target.targetDic);
+            Pane<StepOverPane>("stepOverPanel").setInfo(over.Target.targetDic);
             return;
         }
 
-        if (pkWinPane is { canExit: true }) return;
-
-        pkWinPane ??= Make<PkWinPane>("pkEnd");
         TakeBoardAway();
-        pkWinPane.Node.Active = true;
-        pkWinPane.setInfo(battleId, over.Score.starCount, over.Score.scoreInfo, over.Score.score);
+        Pane<PkWinPane>("pkEnd").setInfo(battleId, over.Score.starCount, over.Score.scoreInfo, over.Score.score);
         TutorManager.SendNotification_TutorGo($"PkWin{PkProxy.curLevel}");
     }
 
     private void TakeBoardAway()
     {
-        changeHero?.setVisible(false);
+        CloseAll();
+        changeHero.setVisible(false);
         board.Active = false;
         foreach (var cell in pkendAwards) cell.Node.Active = false;
     }
 
-    private T Make<T>(string template) where T : BattlePane, new()
+    /// <summary>The one pane of its kind; made when it is first needed.</summary>
+    private T Pane<T>(string template) where T : BattlePane, new()
     {
-        var pane = Node.Copy(GM.asset.loadModuleComPrefab("pk", template));
-        ViewUtil.AddChild(Node, pane, 0, 0);
-        pane.Active = true;
-        var script = pane.GetOrAdd<T>();
-        script.init(this);
-        return script;
-    }
+        if (panes.Find(static pane => pane is T) is T known) return known;
 
-    // The first that can go back does.
-    public override void Back()
-    {
-        if (pkTarget is { inShow: true } goals)
-        {
-            if (goals.canExit) goals.closePane();
-        }
-        else if (changeHero is { canPhoneBack: true }) changeHero.close();
-        else if (stopPane is { canExit: true }) stopPane.closePane();
-        else if (pkLossPane is { canExit: true }) pkLossPane.closePane();
-        else showStopPane();
+        var node = Node.Copy(GM.asset.loadModuleComPrefab("pk", template));
+        ViewUtil.AddChild(Node, node, 0, 0);
+        node.Active = true;
+        var made = node.GetOrAdd<T>();
+        made.init(this);
+        panes.Add(made);
+        return made;
     }
 }

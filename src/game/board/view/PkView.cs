@@ -11,12 +11,13 @@ public sealed partial class PkView : BaseView
 
     private const float LongestFrame = 0.1f;
     private const float Patience = 15;
+    private const float CoverTime = 0.3f;
     private const string Music = "YY003";
+    private const string NoServer = "test";
 
     private static readonly System.Collections.Immutable.ImmutableArray<string> figures =
         [.. new[] { "jiantou", "GWJN", "6", "9", "mumuQB", "fusu", "Monster001" }.Select(static name => $"animation/{name}/{name}_SkeletonData")];
 
-    private BattleScreen screen = null!;
     private BoardTouch touch = null!;
     private PropButtons props = null!;
     private Node board = null!;
@@ -25,19 +26,25 @@ public sealed partial class PkView : BaseView
     /// <summary>The running battle, or the last one.</summary>
     public Battle? battle { get; private set; }
 
+    internal BattleScreen screen { get; private set; } = null!;
+
     /// <summary>What the server gave this battle: "code_key". Empty until it is known.</summary>
     public string battleId { get; private set; } = "";
+
+    /// <summary>The page has not come out of the dark yet.</summary>
+    internal bool IsDark { get; private set; }
 
     protected override void Created()
     {
         Register(NAME);
         board = Node.Child("equMap")!;
-        screen = new BattleScreen(Node) { EndOfBattle = EndOfBattle, GoalMet = ReportGoal, MovePlayed = () => changeHero?.setBtnVisible(false), Missing = color => changeHero?.showNoKnightTip(color) };
+        screen = new BattleScreen(Node) { EndOfBattle = EndOfBattle, GoalMet = ReportGoal, MovePlayed = () => changeHero.End(), Missing = color => changeHero.showNoKnightTip(color) };
         touch = board.Child("touch")!.GetOrAdd<BoardTouch>();
         props = board.GetOrAdd<PropButtons>();
-        props.Begin(touch, () => battleId);
+        props.Begin(touch, this);
         EventListener.Of(Node.Child("myInfo/stop")!).onClick = _ => showStopPane();
-        MakePanes();
+        changeHero = Node.Child("changeHero")!.GetOrAdd<ChangeHero>();
+        changeHero.init(this);
         // While the player reads the goals, so that the first blow halts nothing.
         Assets.Warm([.. EffectNames.All, .. figures, "prefabs/module/pk/pkEnd", "prefabs/module/pk/pkEndLossPanel", "prefabs/module/pk/explosionIcon", "prefabs/module/pk/scoreLabel"]);
     }
@@ -49,7 +56,7 @@ public sealed partial class PkView : BaseView
         var seconds = Math.Min(Clock.Delta, LongestFrame);
         running.Clock.Advance(seconds);
         screen.Step(seconds);
-        closedFor = running.Board.canClickHandler || inEnd ? 0 : closedFor + seconds;
+        closedFor = running.Board.canClickHandler || IsCovered ? 0 : closedFor + seconds;
     }
 
     /// <summary>Begins the battle of the present level.</summary>
@@ -71,11 +78,18 @@ public sealed partial class PkView : BaseView
         closedFor = 0;
         var next = new Battle(PkProxy.Tables, PkProxy.curLevel, Seats(), Dice.Next(0, int.MaxValue), screen, PkProxy.isPKTaskPK);
         next.Statistic.pid = (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString(CultureInfo.InvariantCulture);
-        screen.Show(next);
         battle = touch.battle = props.battle = next;
         board.Active = true;
-        next.Begin();
-        screen.Begin();
+        screen.Begin(next);
+        // Nobody needs help while the goals lie over the board.
+        screen.StopHint();
+        // The loading screen goes first; then the page comes out of the dark.
+        IsDark = true;
+        var curtain = Node.Child<AlphaTween>("curtain")!;
+        curtain.delay = Scene.Find<PureBlackBlocker>() is null ? 0 : CoverTime;
+        curtain.onFinished.Set(() => IsDark = false);
+        curtain.ResetToOrigin();
+        curtain.PlayForward();
         DressEdge(rules.Level_range_id);
         GM.sound.Play("YX009");
         GM.clickSound = false;
@@ -87,7 +101,11 @@ public sealed partial class PkView : BaseView
     public void setBattleInfo(string text) => battleId = text;
 
     /// <summary>The player has read the goals: the first enemy comes.</summary>
-    public void resetEnemy() => battle?.Enemies.resetEnemy();
+    public void resetEnemy()
+    {
+        battle?.Enemies.resetEnemy();
+        battle?.Board.checkMapFlush.Hint();
+    }
 
     /// <summary>Another knight was chosen.</summary>
     public void setHeros()
@@ -97,12 +115,18 @@ public sealed partial class PkView : BaseView
     }
 
     /// <summary>More moves were bought.</summary>
-    public void addStep(int step) => battle?.addStep(step);
+    public void addStep(int step)
+    {
+        battle?.addStep(step);
+        // However late they come, they end the question for them.
+        panes.Find(static pane => pane is StepOverPane)?.Hide();
+    }
 
     /// <summary>The battle is left for the map.</summary>
     public void Hide()
     {
         battle?.Clock.Clear();
+        screen.PutAway();
         battle = touch.battle = props.battle = null;
         GM.clickSound = true;
         GM.inPkModule = false;
@@ -117,7 +141,9 @@ public sealed partial class PkView : BaseView
         var record = over.Statistic;
         record.gid = PkProxy.curLevel.ToString(CultureInfo.InvariantCulture);
         record.level = (GameManager.GetPlayerData()?.PlayerLevel ?? 0).ToString(CultureInfo.InvariantCulture);
-        record.logTime = new DateTimeOffset(DateTime.SpecifyKind(Clock.Now, DateTimeKind.Utc)).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        record.logTime = new DateTimeOffset(Clock.Now).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        record.isIncubus = over.IsTower;
+        record.serverCode = GM.isEvaluating ? ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverNO) : NoServer;
         record.starLevel = over.Score.starCount;
         record.score = over.Score.score;
         WWWPost.Send(GM.PkLogRUL, record.getData(ServerSettings.Keys), null);
@@ -136,7 +162,7 @@ public sealed partial class PkView : BaseView
 
     private void ReportGoal(LevelRules.Goal goal)
     {
-        if (BattleKey.Read(battleId) is not { } key) return;
+        if (!goal.IsReported || BattleKey.Read(battleId) is not { } key) return;
 
         NetManager.Send(PkProxy.isPKTaskPK
             ? new ActivityBattleRQ { Type = ActivityBattleRQ.GoalReached, BattleCode = key.Code, BattleData = key.Encipher(goal.Entry) }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using myspace;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -17,9 +18,9 @@ public sealed class PropButtons : Script
     private readonly int[] shown = [0, -1, -1, -1];
     private readonly List<Node> masked = [];
     private NodeStock masks = null!;
-    private Node dark = null!;
+    private BlackPane dark = null!;
     private BoardTouch touch = null!;
-    private Func<string> battleId = null!;
+    private PkView view = null!;
     private int aimed;
 
     /// <summary>A target is being chosen.</summary>
@@ -27,11 +28,11 @@ public sealed class PropButtons : Script
 
     internal Battle? battle { get; set; }
 
-    internal void Begin(BoardTouch board, Func<string> battleCode)
+    internal void Begin(BoardTouch board, PkView page)
     {
-        (touch, battleId) = (board, battleCode);
+        (touch, view) = (board, page);
         masks = new NodeStock(Node.Child("maskPane")!);
-        dark = Node.Child("blackGo")!;
+        dark = Node.Child<BlackPane>("blackGo")!;
         for (var kind = 1; kind <= 3; kind++)
         {
             var chosen = kind;
@@ -47,7 +48,7 @@ public sealed class PropButtons : Script
     {
         aimed = 0;
         touch.Aim = null;
-        dark.Active = false;
+        dark.setUsePropState(false);
         foreach (var mask in masked) masks.Back(mask);
         masked.Clear();
     }
@@ -73,7 +74,7 @@ public sealed class PropButtons : Script
 
     private void Press(int kind)
     {
-        if (battle is not { Board.canClickHandler: true } running || inChooseProp) return;
+        if (battle is not { Board.canClickHandler: true } running || inChooseProp || Sheets.IsAsking(view)) return;
 
         if (running.Props.IsUsedUp(kind))
         {
@@ -97,8 +98,7 @@ public sealed class PropButtons : Script
     {
         running.Show.StopHint();
         aimed = kind;
-        dark.Active = true;
-        dark.Child("undo")!.Position = Node.Child(names[kind])!.Position;
+        dark.setUsePropState(true, Node.Child(names[kind]));
         foreach (var cell in LevelManager.Cells)
         {
             if (running.Props.IsTarget(kind, cell)) continue;
@@ -122,21 +122,26 @@ public sealed class PropButtons : Script
     private void Ask(Battle running, int kind, int cell)
     {
         var color = running.Board.map[cell]?.baseColor ?? 0;
-        var code = battleId().Split('_')[0];
-        running.Board.inUsePropTime = true;
+        var code = view.battleId.Split('_')[0];
+        running.Hold(Holds.Prop);
         Request request = PkProxy.isPKTaskPK
             ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString(CultureInfo.InvariantCulture) }
             : new LevelItemUseRQ { Type = kind, BattleCode = code };
-        NetManager.Send(request, _ => Use(running, kind, cell, color), _ =>
-        {
-            running.Board.inUsePropTime = false;
-            running.Board.checkMapFlush.Hint();
-        });
+        Sheets.Ask(view, request, () => Use(running, kind, cell, color), () => Release(running));
     }
 
-    private static void Use(Battle running, int kind, int cell, int color)
+    private void Release(Battle running)
     {
-        running.Board.inUsePropTime = false;
+        running.Release(Holds.Prop);
+        if (running == battle) running.Board.checkMapFlush.Hint();
+    }
+
+    private void Use(Battle running, int kind, int cell, int color)
+    {
+        // Another battle has begun while the server thought about it.
+        if (running != battle) return;
+
+        running.Release(Holds.Prop);
         switch (kind)
         {
             case LevelItems.Reset:

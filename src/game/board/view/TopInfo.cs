@@ -7,40 +7,50 @@ namespace Orvane;
 /// <summary>The bar above the battle: moves, goals, points with their stars, and the strength of the link.</summary>
 public sealed class TopInfo : Script
 {
-    private const int CountSteps = 20;
-    private const int StrongLink = 15;
+    private const float PulseTime = 0.3f;
 
-    private static readonly System.Collections.Immutable.ImmutableArray<string> digits = ["step/num0", "step/num1"];
+    // Where the two rings of the link's gauge end, in balls.
+    private const int FirstRing = 8;
+    private const int SecondRing = 15;
+    private const int Told = 3;
 
     private readonly Sprite[] stepSp = new Sprite[2];
+    private readonly Sprite[] superEqu_Num = new Sprite[2];
     private readonly Sprite[] stars = new Sprite[3];
     private readonly Node[] targets = new Node[2];
     private readonly int[] goalsLeft = new int[2];
     private Node few = null!;
     private Node endless = null!;
-    private Sprite gauge = null!;
+    private Node superSkill = null!;
+    private Sprite superEquSp = null!;
+    private Sprite superEquGraySp = null!;
+    private Sprite blueRingSp = null!;
+    private Sprite redRingSp = null!;
     private Sprite line = null!;
     private Label points = null!;
-    private Label linkCount = null!;
     private int[] marks = [1, 2, 3];
     private int score;
     private int shown;
-    private int increment;
+    private float from;
+    private float began;
+    private float runs;
     private int lit;
-    private int moves;
 
-    /// <summary>Where the gauge shines.</summary>
-    public Vector3 effPos => gauge.Node.Parent!.Position;
+    /// <summary>Where the gauge of the link shines.</summary>
+    public Vector3 effPos => superSkill.Position;
 
     internal void FindParts()
     {
-        for (var i = 0; i < 2; i++) stepSp[i] = Node.Child<Sprite>(digits[i])!;
+        for (var i = 0; i < 2; i++) (stepSp[i], superEqu_Num[i]) = (Node.Child<Sprite>($"step/num{i}")!, Node.Child<Sprite>($"superSkill/num{i}")!);
         for (var i = 0; i < 3; i++) stars[i] = Node.Child<Sprite>($"calScore/star{i + 1}")!;
         for (var i = 0; i < 2; i++) targets[i] = Node.Child($"target/target{i + 1}")!;
         few = Node.Child("step/light")!;
         endless = Node.Child("step/endless")!;
-        gauge = Node.Child<Sprite>("step/gauge")!;
-        linkCount = Node.Child<Label>("step/count")!;
+        superSkill = Node.Child("superSkill")!;
+        superEquSp = Node.Child<Sprite>("superSkill/equ")!;
+        superEquGraySp = Node.Child<Sprite>("superSkill/skillequ")!;
+        blueRingSp = Node.Child<Sprite>("superSkill/blueRing")!;
+        redRingSp = Node.Child<Sprite>("superSkill/redRing")!;
         line = Node.Child<Sprite>("calScore/scoreLine")!;
         points = Node.Child<Label>("calScore/Label")!;
     }
@@ -49,35 +59,30 @@ public sealed class TopInfo : Script
     {
         if (shown >= score) return;
 
-        shown = Math.Min(score, shown + increment);
+        shown = (int)float.Lerp(from, score, Math.Clamp((Clock.Time - began) / Math.Max(runs, 0.01f), 0, 1));
         points.Text = shown.ToString(CultureInfo.InvariantCulture);
         Fill();
     }
 
     internal Vector3 GoalPlace(int index) => targets[Math.Clamp(index, 0, 1)].Position + targets[0].Parent!.Position;
 
-    internal void Moves(int left)
+    /// <param name="isWarning">The player still needs them.</param>
+    internal void Moves(int left, bool isWarning)
     {
-        moves = left;
         endless.Active = left < 0;
-        var text = left.ToString(CultureInfo.InvariantCulture);
-        var isFew = left is >= 0 and <= StepCount.Few;
-        var width = text.Length > 1 ? 34 : 0;
-        for (var i = 0; i < 2; i++)
-        {
-            stepSp[i].Node.Active = left >= 0 && i < text.Length;
-            if (!stepSp[i].Node.Active) continue;
-
-            stepSp[i].sprite = (isFew ? "nr" : "n") + text[i];
-            stepSp[i].Node.X = (i * width) - (width / 2);
-        }
-
-        if (isFew && !few.Active && left > 0) GM.sound.Play("YX093");
+        var isFew = isWarning && left is >= 0 and <= StepCount.Few;
+        Write(stepSp, left, isFew ? "nr" : "n", 34);
         few.Active = isFew;
+        if (!isFew || left == 0) return;
+
+        GM.sound.Play("YX093", repeat: true);
+        foreach (var digit in stepSp) Pulse(digit.Node, 1.35f, PulseTime);
     }
 
-    internal void Goals(Battle battle)
+    /// <returns>Goals that have come nearer, by their places.</returns>
+    internal List<int> Goals(Battle battle)
     {
+        var nearer = new List<int>();
         for (var i = 0; i < 2; i++)
         {
             var isAsked = i < battle.Rules.Goals.Count;
@@ -100,12 +105,15 @@ public sealed class TopInfo : Script
             done.Active = left == 0;
             if (left < goalsLeft[i])
             {
-                Tween.Kill(icon);
-                new Sequence().Append(Tween.Scale(icon.Node, new Vector3(1.25f, 1.25f, 1), 0.1f)).Append(Tween.Scale(icon.Node, Vector3.One, 0.2f)).Id(icon).Play();
+                Pulse(icon.Node, 1.25f, 0.15f);
+                Pulse(targets[i].Child("num")!, 1.8f, PulseTime);
+                nearer.Add(i);
             }
 
             goalsLeft[i] = left;
         }
+
+        return nearer;
     }
 
     /// <summary>The picture that stands for a goal.</summary>
@@ -118,9 +126,11 @@ public sealed class TopInfo : Script
         }
         : "enemy";
 
-    internal void Begin(int[] starMarks)
+    internal void Begin(Battle battle)
     {
-        marks = starMarks;
+        marks = battle.Rules.Stars;
+        // What another battle still had to do is no news.
+        Array.Clear(goalsLeft);
         score = shown = lit = 0;
         points.Text = "0";
         for (var i = 0; i < 3; i++) stars[i].sprite = $"星星暗{i + 1}";
@@ -128,21 +138,41 @@ public sealed class TopInfo : Script
         flushTempPower(-1);
     }
 
-    internal void Score(Battle battle)
+    /// <summary>Lets the points run up.</summary>
+    internal void Score(int points, float seconds)
     {
-        score = battle.Score.score;
-        increment = ((score - shown) / CountSteps) + 1;
+        if (points <= score) return;
+
+        (score, from, began, runs) = (points, shown, Clock.Time, seconds);
     }
 
     /// <param name="count">Balls in the link; −1: none.</param>
     internal void flushTempPower(int count)
     {
-        gauge.Node.Active = linkCount.Node.Active = count > 0;
+        superSkill.Active = count > 0;
         if (count <= 0) return;
 
-        gauge.sprite = Grades.LinkCountGrade3(count) ? "gauge-red" : "gauge-blue";
-        gauge.FillAmount = Math.Min(1, (float)count / StrongLink);
-        linkCount.Text = $"×{count}";
+        // The ball that such a link leaves behind, and how near it is.
+        superEquSp.sprite = superEquGraySp.sprite = Grades.LinkCountGrade3(count) ? "superSkillDown" : "normalSkillDown";
+        superEquSp.FillAmount = (float)count / SecondRing;
+        blueRingSp.FillAmount = (float)count / FirstRing;
+        redRingSp.FillAmount = (float)(count - FirstRing) / (SecondRing - FirstRing);
+        Write(superEqu_Num, count < Told ? -1 : count, "l", 24);
+    }
+
+    /// <summary>Writes a number with pictures of its digits, in the middle; nothing below 0.</summary>
+    private static void Write(Sprite[] digits, int number, string style, int width)
+    {
+        var text = number.ToString(CultureInfo.InvariantCulture);
+        var first = (text.Length - 1) * -width / 2f;
+        for (var i = 0; i < digits.Length; i++)
+        {
+            digits[i].Node.Active = number >= 0 && i < text.Length;
+            if (!digits[i].Node.Active) continue;
+
+            digits[i].sprite = style + text[i];
+            digits[i].Node.X = first + (i * width);
+        }
     }
 
     private void Fill()
@@ -153,13 +183,20 @@ public sealed class TopInfo : Script
             : shown < three ? 0.75f + (0.25f * (shown - two) / Math.Max(three - two, 1))
             : 1;
         var reached = shown >= three ? 3 : shown >= two ? 2 : shown >= one ? 1 : 0;
-        if (reached != lit + 1) return;
+        while (lit < reached)
+        {
+            var star = stars[lit++];
+            star.sprite = $"星星亮{lit}";
+            star.Node.Scale = new Vector3(1.8f, 1.8f, 1);
+            ScaleTween.Begin(star.Node, 0.4f, Vector3.One);
+            StarLit?.Invoke(star.Node);
+        }
+    }
 
-        stars[lit].sprite = $"星星亮{reached}";
-        stars[lit].Node.Scale = new Vector3(1.8f, 1.8f, 1);
-        ScaleTween.Begin(stars[lit].Node, 0.4f, Vector3.One);
-        lit = reached;
-        StarLit?.Invoke(stars[reached - 1].Node);
+    private static void Pulse(Node node, float size, float seconds)
+    {
+        Tween.Kill(node);
+        new Sequence().Append(Tween.Scale(node, new Vector3(size, size, 1), seconds / 2)).Append(Tween.Scale(node, Vector3.One, seconds / 2)).Id(node).Play();
     }
 
     /// <summary>Told when a star lights up.</summary>

@@ -39,7 +39,7 @@ public sealed class PowerSupplyPaneTests
         Assert.Equal(10, game.Player.Power);
 
         game.Tap("level1");
-        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
     }
 
     private static void Open(TestGame game)

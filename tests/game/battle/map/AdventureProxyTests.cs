@@ -15,9 +15,9 @@ public sealed class AdventureProxyTests
     public void The_map_opens_where_the_next_level_lies(int passed, int chapter)
     {
         var proxy = new AdventureProxy();
-        proxy.init([.. rows.Select(static row => new RuleConf_world_map_category { Cate_id = row.Chapter, Start_level = row.First, End_level = row.Last })], passed);
+        proxy.init([.. rows.Select(static row => new RuleConf_world_map_category { Cate_id = row.Chapter, Start_level = row.First, End_level = row.Last })]);
 
-        Assert.Equal(chapter, proxy.curChapter);
+        Assert.Equal(chapter, proxy.ChapterAfter(passed));
         Assert.Equal((40, 40, 0), (PkProxy.lastLv, proxy.chapterDic[2].endLevel, proxy.chapterDic[3].endLevel));
         Assert.Equal(39, AdventureProxy.levelDic.Count);
         Assert.Null(AdventureProxy.GetLevelInfo(0));

@@ -16,7 +16,7 @@ public sealed class AdventureViewTests
         game.Play(12, stars: 2);
         game.Tap("bg");
         game.Step(3);
-        Assert.Equal(2, Map.View.curChapter);
+        Assert.Equal(2, Map.View.Shown);
         Assert.NotNull(Scene.Find("level13"));
 
         // Looking back, or winning it again, is no reason to celebrate.
@@ -24,7 +24,50 @@ public sealed class AdventureViewTests
         game.Step(2);
         game.Play(12, stars: 3);
         Assert.Null(Scene.Find<ChapterUnlock>());
-        Assert.Equal(1, Map.View.curChapter);
+        Assert.Equal(1, Map.View.Shown);
+    }
+
+    [Fact]
+    public void Turning_back_and_forth_between_wins_never_locks_a_level()
+    {
+        using var game = Map.Open(passed: 10);
+        var random = new Random(2);
+        foreach (var level in (int[])[11, 12, 13, 24, 25])
+        {
+            PkProxy.MaxLevel = level - 1;
+            Reach(level);
+            game.Play(level, stars: 1);
+            if (Scene.Find<ChapterUnlock>() is { } unlock) unlock.close(null);
+            game.Step(2);
+            for (var turn = 0; turn < 4; turn++)
+            {
+                if (Scene.Find(random.Next(2) == 0 ? "arrowLeft" : "arrowright") is { } arrow) game.Tap(arrow.Name);
+                game.Step(1);
+                if (random.Next(3) > 0) continue;
+
+                PageManager.GoTo("MainMediator_Orvane");
+                game.Step(1);
+                PageManager.GoTo(AdventureMediator.NAME);
+                game.Step(1);
+                Assert.Null(Scene.Find<ChapterUnlock>());
+            }
+
+            Reach(level + 1);
+        }
+
+        // As far to the right as the arrows lead.
+        void Reach(int level)
+        {
+            for (var turn = 0; turn < 5; turn++)
+            {
+                if (Scene.Find<AdventureView>()!.Node.AllBelow<ChapterTitleItem>().Find(static tab => tab.Node.X == 0) is not { canRight: true }) break;
+
+                Map.View.rightClick();
+                game.Step(1);
+            }
+
+            Assert.NotNull(Scene.Find($"level{level}"));
+        }
     }
 
     [Fact]
@@ -34,7 +77,7 @@ public sealed class AdventureViewTests
         game.Play(60, stars: 3);
 
         Assert.Null(Scene.Find<ChapterUnlock>());
-        Assert.Equal(5, Map.View.curChapter);
+        Assert.Equal(5, Map.View.Shown);
     }
 
     [Theory]
@@ -59,7 +102,7 @@ public sealed class AdventureViewTests
 
         Hand.Up();
         game.Step(2);
-        Assert.Equal(way < 0 ? 3 : 1, Map.View.curChapter);
+        Assert.Equal(way < 0 ? 3 : 1, Map.View.Shown);
         Assert.Equal([-800, 0, 800], Map.View.Node.AllBelow<ChapterTitleItem>().Select(static tab => tab.Node.X).Order());
     }
 
@@ -116,7 +159,7 @@ public sealed class AdventureViewTests
             game.Step(0.5f);
         }
 
-        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
         Hand.Press(Key.Escape);
         game.Step(1);
         game.Tap("GoToMain");
@@ -132,7 +175,7 @@ public sealed class AdventureViewTests
         string? granted = null;
         GM.facade.View.RegisterObserver(MVCConst.PK_BATTLEID, notice => granted = (string)notice.Body!, this);
         game.Tap("level1");
-        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
         game.Step(1);
 
         if (!isLost) game.World.Refuse<BattleRQ>("今晚不打架");

@@ -23,7 +23,7 @@ internal static class Map
     public static void Play(this TestGame game, int level, int stars)
     {
         game.Tap($"level{level}");
-        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { canPhoneBack: true });
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
         PageManager.GoTo(null);
         game.Step(1);
         if (stars > 0)

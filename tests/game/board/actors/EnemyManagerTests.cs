@@ -85,7 +85,7 @@ public sealed class EnemyManagerTests
         }
     }
 
-    private sealed class Drops : BattleShow
+    private sealed class Drops : UnseenBattle
     {
         public int Count { get; private set; }
 

@@ -16,7 +16,7 @@ public sealed class CheckMapFlushTests
             var blocks = Throw("........si");
             var walls = string.Join(' ', Enumerable.Range(0, 8).Select(_ => $"{"-|"[dice.Next(2)]}{dice.Next(3)}{dice.Next(4)}"));
             var board = new TestBoard(elements, blocks, masks, walls: walls);
-            board.Board.inUpdateMapTime = false;
+            board.Battle.Release(Holds.Shuffle);
             var found = board.Board.checkMapFlush.autoCheckCanLink();
             Assert.True(found == CanDraw(board), $"seed {seed}: {elements} {blocks} {masks} {walls}: found {found}");
             if (!found) continue;
@@ -71,7 +71,7 @@ public sealed class CheckMapFlushTests
         return false;
     }
 
-    private sealed class Bubbles : BattleShow
+    private sealed class Bubbles : UnseenBattle
     {
         public int Count { get; private set; }
 

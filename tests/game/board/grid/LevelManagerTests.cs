@@ -177,7 +177,7 @@ public sealed class LevelManagerTests
         Assert.True(board.Battle.Clock.IsIdle);
     }
 
-    private sealed class Marks : BattleShow
+    private sealed class Marks : UnseenBattle
     {
         public SortedSet<string> Cells { get; } = [];
 

@@ -197,7 +197,7 @@ public sealed class LinkItemTests
         public override bool IsWhole(int linked) => linked == cells.Length;
     }
 
-    private sealed class Previews : BattleShow
+    private sealed class Previews : UnseenBattle
     {
         public Dictionary<string, int> Left { get; } = [];
 

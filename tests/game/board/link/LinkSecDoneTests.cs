@@ -125,7 +125,7 @@ public sealed class LinkSecDoneTests
         Assert.Equal(isFound ? "zuidiceng:1" : "", board.Cleared);
     }
 
-    private sealed class Crystals : BattleShow
+    private sealed class Crystals : UnseenBattle
     {
         public int Count { get; private set; }
 

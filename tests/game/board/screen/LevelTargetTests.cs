@@ -39,7 +39,7 @@ public sealed class LevelTargetTests
         Assert.Equal((left, isOpen), (board.Battle.Steps.leftStep, board.Board.canClickHandler));
     }
 
-    private sealed class Told : BattleShow
+    private sealed class Told : UnseenBattle
     {
         public int Count { get; private set; }
 

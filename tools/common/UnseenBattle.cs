@@ -1,36 +1,20 @@
 namespace Orvane;
 
-/// <summary>
-/// What a battle lets be seen. The rules tell it what happens and when; it decides nothing. This one shows nothing, for battles that nobody
-/// watches.
-/// </summary>
-public class BattleShow
+/// <summary>Shows nothing, for battles that nobody watches. Who watches one thing overrides that.</summary>
+public class UnseenBattle : IBattleShow
 {
     // ---- the board
-    public virtual void Clear() { }
     public virtual void Place(EquItem element) { }
     public virtual void Place(HinderItem obstacle) { }
-
-    /// <summary>It is something else now.</summary>
     public virtual void Change(EquItem element) { }
-
-    /// <summary>It changes its colour for all to see.</summary>
     public virtual void Shine(EquItem element, double after) { }
     public virtual void Shuffled(EquItem element) { }
     public virtual void Fall(EquItem element, double seconds, bool isSide) { }
-
-    /// <summary>It can't fall any further.</summary>
     public virtual void Wobble(EquItem element, bool sound) { }
     public virtual void Vanish(EquItem element, double after) { }
     public virtual void Vanish(HinderItem obstacle, double after) { }
-
-    /// <param name="hero">Slot that it flies to; 0: it bursts where it is.</param>
     public virtual void Leave(EquItem element, double after, int hero) { }
-
-    /// <summary>It has reached the bottom.</summary>
     public virtual void Collect(EquItem element) { }
-
-    /// <summary>A crystal stays.</summary>
     public virtual void Trigger(EquItem element, double after) { }
     public virtual void Hit(HinderItem obstacle, double after) { }
     public virtual void FlyToGoal(HinderItem obstacle, EquItem? riding) { }
@@ -48,9 +32,8 @@ public class BattleShow
     public virtual void SteppedBack(EquItem last, EquItem end) { }
     public virtual void Unlink(EquItem element) { }
     public virtual void LinkReleased() { }
+    public virtual void LinkPlayed() { }
     public virtual void LinkGone() { }
-
-    /// <summary>Everything that a link did is over; the board falls.</summary>
     public virtual void LinkOver() { }
     public virtual void Mark(ExplosionIcon icon, int cell) { }
     public virtual void Close(ExplosionIcon icon) { }
@@ -72,8 +55,6 @@ public class BattleShow
     public virtual void Ready(int color) { }
     public virtual void StandBy() { }
     public virtual void Strike(int slot) { }
-
-    /// <summary>The blow lands.</summary>
     public virtual void Blow(int color, int count) { }
     public virtual void NoKnight(int color) { }
     public virtual void CutIn(Fighter speaker) { }
@@ -85,15 +66,13 @@ public class BattleShow
     public virtual void EnemyPower() { }
     public virtual void EnemyActs() { }
     public virtual void EnemySkill(bool isOn) { }
-
-    /// <param name="points">What the link would do.</param>
     public virtual void Threat(int points, int color, int count) { }
 
     // ---- the battle
     public virtual void Moves() { }
     public virtual void Goals() { }
     public virtual void GoalReached(LevelRules.Goal goal) { }
-    public virtual void Score() { }
+    public virtual void Score(double seconds) { }
     public virtual void Bubble(string text) { }
     public virtual void Won() { }
     public virtual void OutOfMoves() { }
