@@ -23,12 +23,12 @@ public sealed partial class AdventureView
 
     public void leftClick()
     {
-        if (preChapter()) updateChapter();
+        if (MayTurn(-1) && preChapter()) updateChapter();
     }
 
     public void rightClick()
     {
-        if (nextChapter()) updateChapter();
+        if (MayTurn(1) && nextChapter()) updateChapter();
     }
 
     private void CreateTitles()

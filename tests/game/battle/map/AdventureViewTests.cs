@@ -34,10 +34,15 @@ public sealed class AdventureViewTests
         var random = new Random(2);
         foreach (var level in (int[])[11, 12, 13, 24, 25])
         {
+            // Stories lie between the map and a level: here she comes straight from its battle.
             PkProxy.MaxLevel = level - 1;
-            Reach(level);
-            game.Play(level, stars: 1);
-            if (Scene.Find<ChapterUnlock>() is { } unlock) unlock.close(null);
+            PageManager.GoTo(null);
+            game.Step(1);
+            (PkProxy.curLevel, PkProxy.isOnPassLv, PkProxy.MaxLevel) = (level, true, level);
+            PageManager.GoTo(AdventureMediator.NAME);
+            game.Step(2);
+            Assert.Equal(level % 12 == 0, Scene.Find<ChapterUnlock>() is not null);
+            Scene.Find<ChapterUnlock>()?.close(null);
             game.Step(2);
             for (var turn = 0; turn < 4; turn++)
             {
@@ -66,7 +71,7 @@ public sealed class AdventureViewTests
                 game.Step(1);
             }
 
-            Assert.NotNull(Scene.Find($"level{level}"));
+            Assert.True(Scene.Find($"level{level}") is not null, $"level {level}, shown {Map.View.Shown}, cards {string.Join(" ", Map.Cards.Select(static card => $"{card.partInfo!.levelMin}-{card.partInfo.levelMax}"))}, page {Map.View.IsOpen}");
         }
     }
 
