@@ -230,8 +230,7 @@ internal sealed class LinkWorth(Battle battle)
         if (at < 0) return 0;
 
         var color = ColorOf(path);
-        var skill = color == 0 ? "" : battle.Heroes.getHeroSkillByAttr(color).Skill;
-        if (skill.Length == 0) return 0;
+        if (color == 0 || battle.Heroes.getHeroSkillByAttr(color).Skill is not { } skill) return 0;
 
         var worth = SkillBall;
         var centre = path[^1];
@@ -248,17 +247,16 @@ internal sealed class LinkWorth(Battle battle)
         return worth;
     }
 
-    private static bool Reaches(string skill, int x, int y)
+    private static bool Reaches(Skill skill, int x, int y)
     {
+        if (skill.Blast is not { } blast) return false;
+
         (x, y) = (Math.Abs(x), Math.Abs(y));
-        var reach = PieceKind.Number(skill.Length > 4 ? skill[4..] : skill[3..], LevelManager.Size);
-        return skill[..3] switch
+        return (blast.HasRow && y == 0 && x <= blast.Reach) || (blast.HasColumn && x == 0 && y <= blast.Reach) || blast.Shape switch
         {
-            EquItem.Row_Skill => y == 0 && x <= reach,
-            EquItem.Col_Skill => x == 0 && y <= reach,
-            EquItem.X_SKill => x == y && x <= reach,
+            BlastShape.Diagonal => x == y && x <= blast.Reach,
             // A plus, then a square, then wider.
-            EquItem.Expand_Skill => (x * x) + (y * y) <= reach + (reach > 2 ? 1 : 0),
+            BlastShape.Spread => (x * x) + (y * y) <= blast.Reach + (blast.Reach > 2 ? 1 : 0),
             _ => false,
         };
     }

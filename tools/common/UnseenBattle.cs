@@ -42,7 +42,7 @@ public class UnseenBattle : IBattleShow
     public virtual void StopHint() { }
 
     // ---- skills and props
-    public virtual void Blast(EquItem element, double after) { }
+    public virtual void Blast(EquItem element, Blast blast, double after) { }
     public virtual void Beams(EquItem element, IReadOnlyList<int> cells, double after) { }
     public virtual void HeroToCell(int color, int cell) { }
     public virtual void SkillAgain() { }

@@ -126,7 +126,7 @@ public sealed class PlayedBattlesTests
                 if (element.Cell != cell) throw new InvalidOperationException($"An element in {cell} believes to be in {element.Cell}.");
                 if (element.state is EquState.Linked or EquState.Gone) throw new InvalidOperationException($"{element.equId} in {cell} is still {element.state}.");
                 if (element.universalUseTime < 1 || element.equNum < 1) throw new InvalidOperationException($"{element.equId} in {cell} has no life left.");
-                if (element.skillId.Length + element.effPos.Count > 0) throw new InvalidOperationException($"{element.equId} in {cell} keeps a skill.");
+                if (element.skill is not null || element.effPos.Count > 0) throw new InvalidOperationException($"{element.equId} in {cell} keeps a skill.");
             }
             else if (board.rectHDic[cell] is null && IsReached(board, cell))
             {

@@ -27,7 +27,7 @@ internal sealed class TestBoard
         {
             Element($"{color}", $"{color}"), Element($"{10 + color}", $"{color}", "teshu"), Element($"{1000 + color}", $"{color}", "guoshi"),
             Element($"{1006 + color}", $"{color}", skill: "3004"), Element($"{3184 + color}", $"{color}", "xiangyu", clear: "7"),
-            Obstacle($"{3199 + color}", "4", "1", clear: "2", falls: "1"),
+            Obstacle($"{3199 + color}", "4", "1", clear: "2", falls: "1", effect: "shihua1"),
         }),
         Element("6", "0"), Element("7", "0"), Element("8", "0"), Element("9", "0"), Element("16", "0", "teshu"),
         Element("3180", "0", clear: "6"), Element("4101", "1", "huifu", blood: "9"),
@@ -79,7 +79,7 @@ internal sealed class TestBoard
             HinderMap = Walls(walls, '-', "3010"),
             HinderColMap = Walls(walls, '|', "3011"),
         };
-        var party = Enumerable.Range(1, 5).Select(slot => new Fighter($"{slot}", $"{slot}", $"{slot}_0", 100, skill, extra, HasCutIn: false)).ToArray();
+        var party = Enumerable.Range(1, 5).Select(slot => new Fighter($"{slot}", $"{slot}", $"{slot}_0", 100, Skill.Read(skill), ExtraSkill.Read(extra), HasCutIn: false)).ToArray();
         Battle = new Battle(new BattleTables(rules, maps), 1, party, seed, show ?? new UnseenBattle(), isTower) { Guide = guide ?? new BattleGuide() };
         if (!begins) return;
 
@@ -157,8 +157,8 @@ internal sealed class TestBoard
         new() { Code = code, Color = color, Target_type = goal, Clear_type = clear, Skill_id = skill, Blood = blood };
 
     private static RuleConf_hinder Obstacle(
-        string code, string layer, string blood, string goal = "", string clear = "", string falls = "", string links = "", string collected = "") =>
-        new() { Code = code, Type = layer, Blood = blood, Target_type = goal, Clear_type = clear, Can_fall = falls, Can_link = links, Can_collect = collected };
+        string code, string layer, string blood, string goal = "", string clear = "", string falls = "", string links = "", string collected = "", string effect = "") =>
+        new() { Code = code, Type = layer, Blood = blood, Target_type = goal, Clear_type = clear, Can_fall = falls, Can_link = links, Can_collect = collected, Effect = effect };
 
     private static char SignOf(Dictionary<char, string> signs, string code) => signs.FirstOrDefault(sign => sign.Value == code, new('*', "")).Key;
 

@@ -3,7 +3,7 @@ namespace Orvane;
 /// <summary>Who stands in a slot of the battle.</summary>
 /// <param name="AwakeHeroId">Skin and awakening.</param>
 /// <param name="HasCutIn">He has something to say at very long links.</param>
-public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHeroId, int Attack, string SkillId, string ExtraSkillId, bool HasCutIn)
+public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHeroId, int Attack, Skill? Skill, ExtraSkill? Extra, bool HasCutIn)
 {
     /// <summary>A knight in a skin, as awake as he is.</summary>
     /// <returns>Null when the rules don't know him.</returns>
@@ -14,7 +14,7 @@ public sealed record Fighter(string SkinCode, string KnightCode, string AwakeHer
 
         var code = worn.Role_code ?? "";
         var skill = tables.KnightSkills.GetValueOrDefault(row.Skill_code ?? "");
-        return new Fighter(skin, code, id, attack, skill?.Effect ?? "", skill?.Att_effect ?? "", tables.Speakers.Contains(code));
+        return new Fighter(skin, code, id, attack, Skill.Read(skill?.Effect), ExtraSkill.Read(skill?.Att_effect), tables.Speakers.Contains(code));
     }
 }
 
@@ -79,12 +79,12 @@ public sealed class HeroManager(Battle battle)
         return StrikeTime;
     }
 
-    internal (string Skill, string Extra) getHeroSkillByAttr(int color)
+    internal (Skill? Skill, ExtraSkill? Extra) getHeroSkillByAttr(int color)
     {
-        if (this[color] is { } fighter) return (fighter.SkillId, fighter.ExtraSkillId);
+        if (this[color] is { } fighter) return (fighter.Skill, fighter.Extra);
 
         battle.Show.NoKnight(color);
-        return ("", "");
+        return (null, null);
     }
 
     internal int curHeroAtt(int color) => this[color]?.Attack ?? BaseAttack;

@@ -76,7 +76,7 @@ public sealed class CheckMapFlush(LevelManager lm)
         {
             var element = lm.map[cell]!;
             (element.posy, element.posx) = (LevelManager.Row(cell), LevelManager.Column(cell));
-            if (element.isNormal) element.setInfo(lm.Tables.Kinds[lm.RandomColor().ToString(System.Globalization.CultureInfo.InvariantCulture)]);
+            if (element.isNormal) element.setInfo(lm.Tables.Of(Family.Ball, lm.RandomColor()));
             if (element.isColorChangeEqu) lm.linkSecDone.ChangeColor(element, isSeen: false);
             lm.Show.Shuffled(element);
         }

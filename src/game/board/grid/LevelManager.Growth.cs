@@ -4,7 +4,6 @@ namespace Orvane;
 public sealed partial class LevelManager
 {
     private const string Petrify = "shihua";
-    private const int PetrifiedBefore = 3199;
     private const double DropAfter = 1;
 
     private double enemySkillTime;
@@ -64,7 +63,7 @@ public sealed partial class LevelManager
         Shuffle(targets);
         foreach (var target in targets.Take(number))
         {
-            var code = id == Petrify ? (PetrifiedBefore + Math.Max(target.baseColor, 1)).ToString(System.Globalization.CultureInfo.InvariantCulture) : id;
+            var code = id == Petrify ? Tables.Of(Family.Stone, Math.Max(target.baseColor, 1)).Code : id;
             Show.Drop(GetHinderGO(target.posy, target.posx, code, flight), flight, isStone: id == Petrify);
         }
 

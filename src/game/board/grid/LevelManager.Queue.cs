@@ -147,7 +147,7 @@ public sealed partial class LevelManager
         for (var i = 0; i < balls.Count; i++)
         {
             linkItem.targetEquType = targetEquType = colors.Count > 0 ? colors[Battle.Dice.Next(colors.Count)] : RandomColor();
-            balls[i].setSkillInfo(Battle.Heroes.getHeroSkillByAttr(targetEquType).Skill, "");
+            balls[i].setSkillInfo(Battle.Heroes.getHeroSkillByAttr(targetEquType).Skill);
             balls[i].explosionTime = i;
             linkItem.linkEqus.Add(balls[i]);
             linkItem.equExplosionInfoDeal(balls[i], ignoreLinkCount: id == EquItem.SuperSuper_ID);
@@ -172,7 +172,7 @@ public sealed partial class LevelManager
         {
             var ball = balls[i];
             ball.explosionTime = 0;
-            ball.skillId = Battle.Dice.Next(2) == 0 ? EquItem.Row_Skill : EquItem.Col_Skill;
+            ball.skill = Battle.Dice.Next(2) == 0 ? Skill.Row : Skill.Column;
             Clock.After(MoveTime * (i + 1), () => stepSkillEquDeal(ball));
         }
 
@@ -192,7 +192,7 @@ public sealed partial class LevelManager
         {
             Show.Points(ball.Cell, CalScore.StepToSkillScore);
             linkItem.targetEquType = targetEquType = ball.baseColor;
-            linkItem.setExplosionEqu(ball, ball.skillId, "", isExtra: true);
+            linkItem.setExplosionEqu(ball, ball.skill, null, isExtra: true);
         });
     }
 

@@ -2,7 +2,8 @@ namespace Orvane;
 
 /// <summary>A skill that acts again once the board is full.</summary>
 /// <param name="Cell">Where it acts; or on any ball, or on any cells.</param>
-public sealed record ExploAgain(int Cell, int Color, string Skill)
+/// <param name="Skill">None: the knight strikes again.</param>
+public sealed record ExploAgain(int Cell, int Color, Skill? Skill)
 {
     public const int AnyBall = -1;
     public const int AnyCell = -2;
@@ -57,7 +58,7 @@ public sealed partial class LevelManager
         Show.SkillAgain();
         switch (works[0].Cell)
         {
-            case ExploAgain.AnyCell: HitAnyCells(works[0].Skill); break;
+            case ExploAgain.AnyCell: HitAnyCells(works[0].Skill!); break;
             case ExploAgain.AnyBall: SkillsOnBalls(works); break;
             default: SkillOnCell(works[0]); break;
         }
@@ -65,9 +66,8 @@ public sealed partial class LevelManager
         return true;
     }
 
-    private void HitAnyCells(string parameters)
+    private void HitAnyCells(Skill skill)
     {
-        var numbers = parameters.Split(';');
         var cells = new List<int>();
         foreach (var cell in Cells)
         {
@@ -76,10 +76,10 @@ public sealed partial class LevelManager
             if (maskHDic[cell] is not null) cells.Add(cell);
         }
 
-        Shuffle(cells, Math.Max(1, PieceKind.Number(numbers[0], 1)));
+        Shuffle(cells, skill.Targets);
         for (var i = 0; i < cells.Count; i++)
         {
-            linkItem.Place(cells[i], cells[i], i + 1, PieceKind.Number(numbers.ElementAtOrDefault(1), 1), isHidden: false, ExplosionIcon.Arrow, ExplosionIcon.Target);
+            linkItem.Place(cells[i], cells[i], i + 1, skill.Hits, isHidden: false, ExplosionIcon.Arrow, ExplosionIcon.Target);
             Show.HeroToCell(targetEquType, cells[i]);
         }
 
@@ -107,7 +107,7 @@ public sealed partial class LevelManager
     {
         if (map[work.Cell] is { } element)
         {
-            if (work.Skill.Contains(EquItem.Extra_AttAgain_SKill, StringComparison.Ordinal))
+            if (work.Skill is null)
             {
                 // Whatever the player is to save or collect stays, and so does what carries an obstacle.
                 if (element.isNormal || element.isColorChangeEqu)
@@ -130,12 +130,12 @@ public sealed partial class LevelManager
         Clock.After(1, ResolveByItself);
     }
 
-    private void Arm(EquItem element, string skill)
+    private void Arm(EquItem element, Skill? skill)
     {
-        element.skillId = skill;
+        element.skill = skill;
         element.explosionTime = 0;
         Show.HeroToCell(targetEquType, element.Cell);
-        Clock.After(EquItem.flyToHeroTime, () => linkItem.setExplosionEqu(element, skill, "", isExtra: true));
+        Clock.After(EquItem.flyToHeroTime, () => linkItem.setExplosionEqu(element, skill, null, isExtra: true));
     }
 
     /// <summary>Plants the level's special items where the refill doesn't bring them.</summary>
@@ -149,7 +149,7 @@ public sealed partial class LevelManager
                 var number = Rules.minNewSpecialNum >= 1 ? Rules.minNewSpecialNum : Rules.curNeedSpecailNum - curSpecailNum;
                 if (number < 1) return;
 
-                var places = Elements(element => element.equId.Length > 0 && element.skillId.Length == 0 && maskHDic[element.Cell] is null);
+                var places = Elements(element => element.equId.Length > 0 && element.skill is null && maskHDic[element.Cell] is null);
                 Shuffle(places, number);
                 foreach (var place in places) Plant(place, Rules.curSpecialIds[Battle.Dice.Next(Rules.curSpecialIds.Length)]);
                 break;
@@ -204,7 +204,7 @@ public sealed partial class LevelManager
             if (!amounts.TryDequeue(out var amount)) return;
 
             if (ball.baseColor != targetEquType && targetEquType is >= 1 and <= 5)
-                ball.setInfo(Tables.Kinds[targetEquType.ToString(System.Globalization.CultureInfo.InvariantCulture)]);
+                ball.setInfo(Tables.Of(Family.Ball, targetEquType));
             ball.addEquNum(amount);
             Show.Counted(ball);
         }

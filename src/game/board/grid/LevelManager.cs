@@ -261,37 +261,35 @@ public sealed partial class LevelManager
     {
         if (kind.Code == EquItem.SuiJi_ID)
         {
-            var id = RandomColor().ToString(System.Globalization.CultureInfo.InvariantCulture);
+            kind = Tables.Of(Family.Ball, RandomColor());
             if (!init)
             {
                 if (specilNumIndex.Count > 0 && curNewIndex >= specilNumIndex[0] && Rules.RefillSpecials.Length > 0)
                 {
-                    id = Rules.RefillSpecials[Battle.Dice.Next(Rules.RefillSpecials.Length)];
+                    kind = Tables.Kinds[Rules.RefillSpecials[Battle.Dice.Next(Rules.RefillSpecials.Length)]];
                     specilNumIndex.RemoveAt(0);
                 }
 
-                if (Battle.IsTower) id = TowerGift(id);
+                if (Battle.IsTower) kind = TowerGift(kind);
             }
-
-            kind = Tables.Kinds[id];
         }
 
-        if (kind.Code == EquItem.Special_SuiJi_ID) kind = Tables.Kinds[(10 + RandomColor()).ToString(System.Globalization.CultureInfo.InvariantCulture)];
-        if (kind.Code == EquItem.XiangYu_SuiJi_ID) kind = Tables.Kinds[(3184 + RandomColor()).ToString(System.Globalization.CultureInfo.InvariantCulture)];
+        if (kind.Code == EquItem.Special_SuiJi_ID) kind = Tables.Of(Family.Special, RandomColor());
+        if (kind.Code == EquItem.XiangYu_SuiJi_ID) kind = Tables.Of(Family.Cake, RandomColor());
         // Five ids of four letters, with one letter between.
         if (kind.Row.Color is { Length: >= 24 } ids) kind = Tables.Kinds[ids.Substring((RandomColor() - 1) * 5, 4)];
         return kind;
     }
 
     /// <summary>In the tower now and then something better falls in.</summary>
-    private string TowerGift(string id)
+    private PieceKind TowerGift(PieceKind kind)
     {
         const int ColorChangeShare = 20;
-        if (Battle.Dice.Next(100) < ColorChangeShare) id = (1006 + RandomColor()).ToString(System.Globalization.CultureInfo.InvariantCulture);
-        if (linkItem.pkTaskSuperEquFlag) id = EquItem.Super_ID;
-        if (linkItem.pkTaskSuperSuperEquFlag) id = EquItem.SuperSuper_ID;
+        if (Battle.Dice.Next(100) < ColorChangeShare) kind = Tables.Of(Family.Changing, RandomColor());
+        if (linkItem.pkTaskSuperEquFlag) kind = Tables.Kinds[EquItem.Super_ID];
+        if (linkItem.pkTaskSuperSuperEquFlag) kind = Tables.Kinds[EquItem.SuperSuper_ID];
         linkItem.pkTaskSuperEquFlag = linkItem.pkTaskSuperSuperEquFlag = false;
-        return id;
+        return kind;
     }
 
     // ---- colours by the level's weights

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Orvane;
 
 /// <summary>
@@ -8,7 +6,6 @@ namespace Orvane;
 /// </summary>
 public sealed partial class LinkItem
 {
-    private const int Far = LevelManager.Size - 1;
     private const int XSpreadSpeedNum = 3;
 
     // A plus, then a square, then wider.
@@ -32,7 +29,7 @@ public sealed partial class LinkItem
     {
         foreach (var (cell, icon) in explosionIcons)
         {
-            lm.map[cell]?.setSkillInfo("", "");
+            lm.map[cell]?.setSkillInfo(null);
             lm.Show.Close(icon);
         }
 
@@ -41,49 +38,18 @@ public sealed partial class LinkItem
 
         lm.extra_exploAgain_EquInfo.Clear();
         lm.extra_timesEquInfoDic.Clear();
-        if (linkEqus.Count > 0) linkEqus[^1].ClearBlast();
+        if (linkEqus.Count > 0) linkEqus[^1].blast = null;
     }
 
     /// <summary>Marks the cells that an element's skill hits.</summary>
     /// <param name="isExtra">It acts by itself, not in the player's link.</param>
-    internal void setExplosionEqu(EquItem element, string skill, string extra, bool isExtra)
+    internal void setExplosionEqu(EquItem element, Skill? skill, ExtraSkill? extra, bool isExtra)
     {
-        var color = targetEquType;
-        var (x, y) = (element.posx, element.posy);
-        element.ClearBlast();
-        if (Has(skill, EquItem.Row_Skill)) Line(element, skill, isRow: true, withCentre: true, isExtra);
-        else if (Has(skill, EquItem.Col_Skill)) Line(element, skill, isRow: false, withCentre: true, isExtra);
-        else if (Has(skill, EquItem.Cross_Skill))
-        {
-            Line(element, skill, isRow: true, withCentre: false, isExtra: false);
-            Line(element, skill, isRow: false, withCentre: false, isExtra: false);
-            Mark(element, x, y, ExplosionIcon.Extra, "Cboom1", "Skine" + color);
-        }
-        else if (Has(skill, EquItem.Expand_Skill))
-        {
-            var reach = Number(skill, 4);
-            (element.isExplosionFF, element.explosionDis) = (true, reach);
-            foreach (var (dx, dy) in spread.AsSpan()[..Math.Min((4 * reach) + 1, spread.Length)])
-            {
-                var isCentre = dx == 0 && dy == 0;
-                if (isCentre && isExtra) Mark(element, x, y, ExplosionIcon.Extra, "Bboom1", "Skine" + color);
-                else Mark(element, x + dx, y + dy, ExplosionIcon.Arrow, isCentre ? "baozha" : ExplosionIcon.Target);
-            }
-        }
-        else if (Has(skill, EquItem.X_SKill))
-        {
-            var reach = Number(skill, 4);
-            (element.isExplosionX, element.explosionDis) = (true, reach);
-            for (var ring = 1; ring <= reach; ring++)
-                foreach (var (dx, dy) in (ReadOnlySpan<(int, int)>)[(-ring, -ring), (ring, -ring), (-ring, ring), (ring, ring)])
-                    Mark(element, x + dx, y + dy, ExplosionIcon.Arrow, ExplosionIcon.Target, time: element.explosionTime + (XSpreadSpeedNum * ring) + 2);
-
-            Mark(element, x, y, ExplosionIcon.Arrow, "xiejiao");
-        }
-
-        if (Has(skill, EquItem.DanDian_Skill)) SinglePoints(element, skill);
-        if (Has(skill, EquItem.AddHurt_SKill)) Place(element.Cell, element.Cell, element.explosionTime, 1, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
-        if (extra.Length > 0) RememberExtra(element, extra, color);
+        element.blast = skill?.Blast;
+        if (skill?.Blast is { } blast) MarkBlast(element, blast, isExtra);
+        if (skill is { Targets: > 0 }) SinglePoints(element, skill);
+        if (skill is { HitsItself: true }) Place(element.Cell, element.Cell, element.explosionTime, 1, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
+        if (extra is not null) RememberExtra(element, extra, targetEquType);
     }
 
     /// <summary>Adds hits to a cell.</summary>
@@ -115,7 +81,7 @@ public sealed partial class LinkItem
         var ball = superEqu;
         if ((linkEqus.Count < Shortest || ball is not { isSuperSpecial: true }) && !(ignoreLinkCount && element.isSuperSpecial))
         {
-            if (element.skillId.Length > 0) setExplosionEqu(element, element.skillId, element.extraSkillId, isExtra: false);
+            if (element.skill is not null) setExplosionEqu(element, element.skill, element.extraSkill, isExtra: false);
             return;
         }
 
@@ -127,23 +93,19 @@ public sealed partial class LinkItem
         {
             if (lm.map[cell] is not { } other || other.baseColor != targetEquType || !(other.isNormal || other.isSpecail || other.isColorChangeEqu) || !lm.canLinkMask(cell)) continue;
 
-            if (other.skillId.Length == 0) other.setSkillInfo(skill, "");
+            if (other.skill is null) other.setSkillInfo(skill);
             number++;
-            if (Has(skill, EquItem.DanDian_Skill)) Place(cell, cell, 1, number, isHidden: false, ExplosionIcon.Arrow, "dingdian");
+            if (skill is { Targets: > 0 }) Place(cell, cell, 1, number, isHidden: false, ExplosionIcon.Arrow, "dingdian");
             other.explosionTime = number;
-            setExplosionEqu(other, other.skillId, "", isExtra: false);
+            setExplosionEqu(other, other.skill, null, isExtra: false);
             superSkillEquKeys.Add(cell);
         }
 
         var bearer = ignoreLinkCount ? element : ball ?? element;
-        bearer.setSkillInfo(skill, "");
-        setExplosionEqu(bearer, skill, element.extraSkillId, isExtra: false);
+        var extra = element.extraSkill;
+        bearer.setSkillInfo(skill);
+        setExplosionEqu(bearer, skill, extra, isExtra: false);
     }
-
-    private static bool Has(string skill, string code) => skill.Contains(code, StringComparison.Ordinal);
-
-    private static int Number(string text, int from) =>
-        text.Length > from && int.TryParse(text.AsSpan(from), CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     /// <summary>Lends the knight's skill to an element of the link.</summary>
     private void setSkill()
@@ -167,28 +129,57 @@ public sealed partial class LinkItem
         {
             if (lm.map[cell] is not { } element) continue;
 
-            element.setSkillInfo("", "");
-            element.ClearBlast();
+            element.setSkillInfo(null);
+            element.blast = null;
         }
 
         superSkillEquKeys.Clear();
-        superEqu?.setSkillInfo("", "");
+        superEqu?.setSkillInfo(null);
     }
 
-    private void Line(EquItem element, string skill, bool isRow, bool withCentre, bool isExtra)
+    private void MarkBlast(EquItem element, Blast blast, bool isExtra)
     {
-        var reach = skill.Length > 3 ? Number(skill, 3) : Far;
-        element.ClearBlast();
-        (element.isExplosionRow, element.isExplosionCol, element.explosionDis) = (isRow, !isRow, reach);
-        var middle = isRow ? element.posx : element.posy;
-        for (var i = Math.Max(middle - reach, 0); i <= Math.Min(middle + reach, Far); i++)
+        var (x, y, reach) = (element.posx, element.posy, blast.Reach);
+        switch (blast.Shape)
         {
-            var (x, y) = isRow ? (i, element.posy) : (element.posx, i);
-            if (i != middle) Mark(element, x, y, ExplosionIcon.Arrow, ExplosionIcon.Target);
-            else if (withCentre && isExtra) Mark(element, x, y, ExplosionIcon.Extra, isRow ? "Hboom1" : "Sboom1", "Skine" + targetEquType);
-            else if (withCentre) Mark(element, x, y, ExplosionIcon.Arrow, isRow ? "zuoyou" : "shangxia");
+            case BlastShape.Row or BlastShape.Column:
+                Line(element, reach, blast.HasRow);
+                if (isExtra) MarkKnight(element, blast.HasRow ? "Hboom1" : "Sboom1");
+                else Mark(element, x, y, ExplosionIcon.Arrow, blast.HasRow ? "zuoyou" : "shangxia");
+                break;
+            case BlastShape.Cross:
+                Line(element, reach, isRow: true);
+                Line(element, reach, isRow: false);
+                MarkKnight(element, "Cboom1");
+                break;
+            case BlastShape.Spread:
+                foreach (var (dx, dy) in spread.AsSpan()[..Math.Min((4 * reach) + 1, spread.Length)])
+                {
+                    var isCentre = dx == 0 && dy == 0;
+                    if (isCentre && isExtra) MarkKnight(element, "Bboom1");
+                    else Mark(element, x + dx, y + dy, ExplosionIcon.Arrow, isCentre ? "baozha" : ExplosionIcon.Target);
+                }
+
+                break;
+            case BlastShape.Diagonal:
+                for (var ring = 1; ring <= reach; ring++)
+                    foreach (var (dx, dy) in (ReadOnlySpan<(int, int)>)[(-ring, -ring), (ring, -ring), (-ring, ring), (ring, ring)])
+                        Mark(element, x + dx, y + dy, ExplosionIcon.Arrow, ExplosionIcon.Target, time: element.explosionTime + (XSpreadSpeedNum * ring) + 2);
+
+                Mark(element, x, y, ExplosionIcon.Arrow, "xiejiao");
+                break;
         }
     }
+
+    /// <summary>The cells of a line but its middle.</summary>
+    private void Line(EquItem element, int reach, bool isRow)
+    {
+        var middle = isRow ? element.posx : element.posy;
+        for (var i = middle - reach; i <= middle + reach; i++)
+            if (i != middle) Mark(element, isRow ? i : element.posx, isRow ? element.posy : i, ExplosionIcon.Arrow, ExplosionIcon.Target);
+    }
+
+    private void MarkKnight(EquItem element, string animation) => Mark(element, element.posx, element.posy, ExplosionIcon.Extra, animation, "Skine" + targetEquType);
 
     private void Mark(EquItem element, int column, int row, string skeleton, string animation, string skin = "default", int? time = null)
     {
@@ -198,10 +189,8 @@ public sealed partial class LinkItem
     }
 
     /// <summary>Some hits on some cells, wherever there is something to hit.</summary>
-    private void SinglePoints(EquItem element, string skill)
+    private void SinglePoints(EquItem element, Skill skill)
     {
-        var numbers = skill.Split('=', ';');
-        var (targets, hits) = (PieceKind.Number(numbers.ElementAtOrDefault(1), 1), PieceKind.Number(numbers.ElementAtOrDefault(2), 1));
         var cells = new List<int>();
         foreach (var cell in LevelManager.Cells)
         {
@@ -214,47 +203,39 @@ public sealed partial class LinkItem
         }
 
         Place(element.Cell, element.Cell, element.explosionTime, 0, isHidden: false, ExplosionIcon.Arrow, "dingdian");
-        lm.Shuffle(cells, targets);
+        lm.Shuffle(cells, skill.Targets);
         element.effPos.Clear();
         foreach (var cell in cells)
         {
             element.effPos.Add(cell);
-            Place(cell, element.Cell, element.explosionTime + 1, hits, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
+            Place(cell, element.Cell, element.explosionTime + 1, skill.Hits, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
         }
     }
 
     /// <summary>What acts after the refill.</summary>
-    private void RememberExtra(EquItem element, string extra, int color)
+    private void RememberExtra(EquItem element, ExtraSkill extra, int color)
     {
-        var rest = extra.Length > 4 ? extra[4..] : "";
         var again = lm.extra_exploAgain_EquInfo;
-        void Again(string skill) => again.Add(new ExploAgain(element.Cell, color, skill));
-
-        if (Has(extra, EquItem.Extra_AddHurt_Skill)) Again(extra.Replace(EquItem.Extra_AddHurt_Skill, EquItem.AddHurt_SKill, StringComparison.Ordinal));
-        if (Has(extra, EquItem.Extra_ExploAgainRow_Skill)) Again(EquItem.Row_Skill + rest);
-        if (Has(extra, EquItem.Extra_ExploAgainCol_Skill)) Again(EquItem.Col_Skill + rest);
-        if (Has(extra, EquItem.Extra_ExploAgainFF_Skill)) Again($"{EquItem.Expand_Skill}={rest}");
-        if (Has(extra, EquItem.Extra_SuiJi_ExploAgain_ColRow_Skill))
+        switch (extra.What)
         {
-            for (var i = Number(extra.Length > 5 ? extra[..5] : extra, 4); i > 0; i--)
-                again.Add(new ExploAgain(ExploAgain.AnyBall, color, (Battle.Dice.Next(2) == 0 ? EquItem.Row_Skill : EquItem.Col_Skill) + (extra.Length > 6 ? extra[6..] : "")));
-        }
+            case ExtraSkill.Kind.Again or ExtraSkill.Kind.Strike:
+                again.Add(new ExploAgain(element.Cell, color, extra.Skill));
+                break;
+            case ExtraSkill.Kind.OnBalls or ExtraSkill.Kind.LinesOnBalls:
+                for (var i = 0; i < extra.Count; i++)
+                {
+                    var isColumn = extra.What == ExtraSkill.Kind.LinesOnBalls && Battle.Dice.Next(2) != 0;
+                    again.Add(new ExploAgain(ExploAgain.AnyBall, color, isColumn ? new Skill(extra.Skill!.Blast! with { Shape = BlastShape.Column }) : extra.Skill));
+                }
 
-        if (Has(extra, EquItem.Extra_ExploAgain_Cross_Skill)) Again(EquItem.Cross_Skill + rest);
-        if (Has(extra, EquItem.Extra_SuiJi_ExploAgain_Cross_Skill))
-        {
-            var number = Number(extra.Length > 5 ? extra[..5] : extra, 4);
-            for (var i = 0; i < number; i++) again.Add(new ExploAgain(ExploAgain.AnyBall, color, EquItem.Cross_Skill + number));
+                break;
+            case ExtraSkill.Kind.OnCells:
+                again.Add(new ExploAgain(ExploAgain.AnyCell, color, new Skill(Targets: extra.Count, Hits: extra.Amount)));
+                break;
+            default:
+                lm.extra_timesEquInfoDic[extra.Amount] = lm.extra_timesEquInfoDic.GetValueOrDefault(extra.Amount) + extra.Count;
+                break;
         }
-
-        if (Has(extra, EquItem.Extra_DanDian_Skill)) again.Add(new ExploAgain(ExploAgain.AnyCell, color, rest));
-        if (Has(extra, EquItem.Extra_TimesEqu_Skill) && extra.Split('=', ';') is [_, var count, var amount, ..])
-        {
-            var times = PieceKind.Number(amount, 0);
-            lm.extra_timesEquInfoDic[times] = lm.extra_timesEquInfoDic.GetValueOrDefault(times) + PieceKind.Number(count, 0);
-        }
-
-        if (Has(extra, EquItem.Extra_AttAgain_SKill)) Again(extra);
     }
 
     /// <summary>Crystals show what would be left of them.</summary>

@@ -54,7 +54,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
         {
             // A lamp stays, in another light.
             element.cancelLink();
-            element.setInfo(lm.Tables.Kinds[(1000 + lm.RandomColorBut(element.baseColor)).ToString(System.Globalization.CultureInfo.InvariantCulture)]);
+            element.setInfo(lm.Tables.Of(Family.Lamp, lm.RandomColorBut(element.baseColor)));
             lm.Show.Shine(element, far * EquItem.spaceTime);
             return;
         }
@@ -270,10 +270,10 @@ public sealed partial class LinkSecDone(LevelManager lm)
             Wait(ddFlyTime);
         }
 
-        if (!element.isExplosionCol && !element.isExplosionRow && !element.isExplosionFF && !element.isExplosionX) return;
+        if (element.blast is not { } blast) return;
 
-        lm.Show.Blast(element, start);
-        Wait(element.isExplosionX ? explosionXTime : explosionLineTime);
+        lm.Show.Blast(element, blast, start);
+        Wait(blast.Shape == BlastShape.Diagonal ? explosionXTime : explosionLineTime);
     }
 
     private void WallOrSide(int wall, Layer layer, int neighbour, int time)
@@ -359,7 +359,7 @@ public sealed partial class LinkSecDone
     internal void ChangeColor(EquItem element, bool isSeen)
     {
         var left = element.universalUseTime;
-        element.setInfo(lm.Tables.Kinds[(1006 + lm.RandomColorBut(element.baseColor)).ToString(System.Globalization.CultureInfo.InvariantCulture)], left);
+        element.setInfo(lm.Tables.Of(Family.Changing, lm.RandomColorBut(element.baseColor)), left);
         if (isSeen) lm.Show.Shine(element, 0);
         else lm.Show.Change(element);
     }

@@ -9,6 +9,7 @@ public sealed class BattleTables
 
     private readonly List<RuleConf_road_level> levels;
     private readonly MapInfoVO maps;
+    private readonly Dictionary<Family, PieceKind[]> families = [];
 
     public BattleTables(RuleModelVO rules, MapInfoVO maps)
     {
@@ -23,11 +24,16 @@ public sealed class BattleTables
         Knights = By(rules.Conf_knights, row => row.Knight_code, row => row);
         TowerLevels = By(rules.Conf_activity_levels, row => row.Level_code.ToString(CultureInfo.InvariantCulture), row => row);
         Speakers = [.. (rules.Conf_daily_dialogues ?? []).Where(static row => row.Type == CutIn).Select(static row => row.Knight_code ?? "")];
+        foreach (var family in Kinds.Values.Where(static kind => kind.Family != Family.None).GroupBy(static kind => kind.Family))
+            families[family.Key] = [.. family.OrderBy(static kind => kind.Id)];
         // The first row of a kind gives its picture and its layer.
         foreach (var kind in Kinds.Values) Targets.TryAdd(kind.Target, kind);
     }
 
     public Dictionary<string, PieceKind> Kinds { get; }
+
+    /// <summary>The kind of a family that has a colour.</summary>
+    public PieceKind Of(Family family, int color) => families[family][color - 1];
 
     public Dictionary<string, RuleConf_enemy> Enemies { get; }
 

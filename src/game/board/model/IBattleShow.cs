@@ -60,7 +60,7 @@ public interface IBattleShow
     void StopHint();
 
     // ---- skills and props
-    void Blast(EquItem element, double after);
+    void Blast(EquItem element, Blast blast, double after);
     void Beams(EquItem element, IReadOnlyList<int> cells, double after);
     void HeroToCell(int color, int cell);
     void SkillAgain();

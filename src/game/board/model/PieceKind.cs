@@ -5,6 +5,9 @@ namespace Orvane;
 /// <summary>The layers of the board. An element has none of them.</summary>
 public enum Layer { Element = 0, RowWall = 1, ColumnWall = 2, Block = 4, Mask = 5, Ground = 6, Bottom = 7 }
 
+/// <summary>Kinds that exist once in each colour.</summary>
+public enum Family { None, Ball, Special, Lamp, Changing, Cake, Stone }
+
 /// <summary>A row of the table of elements and obstacles, read once.</summary>
 public sealed class PieceKind
 {
@@ -17,6 +20,7 @@ public sealed class PieceKind
     private const string AddsMoves = "3001";
     private const string ChangesColor = "3004";
     private const string Water = "3122";
+    private const string TurnsToStone = "shihua1";
 
     public PieceKind(RuleConf_hinder row)
     {
@@ -42,6 +46,14 @@ public sealed class PieceKind
         IsRune = Layer == Layer.Ground && row.Clear_type == "8";
         ClearsBySelf = row.Clear_type == "1";
         ClearsBySide = row.Clear_type == "2";
+        Family = row.Effect == TurnsToStone ? Family.Stone
+            : Color is < 1 or > 5 ? Family.None
+            : Id is >= 1 and <= 5 ? Family.Ball
+            : Target == "teshu" ? Family.Special
+            : IsFruit ? Family.Lamp
+            : IsColorChange ? Family.Changing
+            : IsTail ? Family.Cake
+            : Family.None;
         if (Layer != Layer.Bottom || (row.Sprite_name ?? "").Split('x') is not [var columns, var rows]) return;
 
         Columns = Number(columns, 1);
@@ -54,6 +66,8 @@ public sealed class PieceKind
 
     /// <summary>The code as a number.</summary>
     public int Id { get; }
+
+    public Family Family { get; }
 
     /// <summary>The goal that it counts for.</summary>
     public string Target { get; }

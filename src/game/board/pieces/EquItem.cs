@@ -76,9 +76,10 @@ public sealed class EquItem
 
     public string targetType { get; private set; } = "";
 
-    public string skillId { get; set; } = "";
+    /// <summary>What a knight has lent it.</summary>
+    public Skill? skill { get; set; }
 
-    public string extraSkillId { get; set; } = "";
+    public ExtraSkill? extraSkill { get; private set; }
 
     /// <summary>Hits that it still takes.</summary>
     public int universalUseTime { get; set; }
@@ -115,17 +116,8 @@ public sealed class EquItem
 
     public bool isColorEqu => baseColor != PieceKind.AnyColor;
 
-    // ---- the blast that its skill makes
-
-    public bool isExplosionRow { get; set; }
-
-    public bool isExplosionCol { get; set; }
-
-    public bool isExplosionFF { get; set; }
-
-    public bool isExplosionX { get; set; }
-
-    public int explosionDis { get; set; }
+    /// <summary>The one that it will go off in.</summary>
+    public Blast? blast { get; set; }
 
     /// <summary>Cells that its single hits go to.</summary>
     public List<int> effPos { get; } = [];
@@ -170,14 +162,15 @@ public sealed class EquItem
         isSuper = isSuperSpecial || equId == Super_ID;
         autoLinkAny = isSuper || kind.IsEater || equId == Universal_ID;
         universalUseTime = kind.IsRevive ? Math.Max(kind.Blood, 1) : useTime;
-        skillId = extraSkillId = "";
+        (skill, extraSkill) = (null, null);
     }
 
     /// <summary>Makes the element the carrier of an obstacle.</summary>
     public void Carry(PieceKind obstacle)
     {
         info = obstacle;
-        equId = targetType = skillId = extraSkillId = "";
+        equId = targetType = "";
+        (skill, extraSkill) = (null, null);
         baseColor = PieceKind.NoColor;
         isNormal = isSpecail = isSuper = isSuperSpecial = autoLinkAny = false;
         universalUseTime = 1;
@@ -197,16 +190,10 @@ public sealed class EquItem
         if (isFuSu) universalUseTime = Math.Max(0, universalUseTime);
     }
 
-    public void setSkillInfo(string skill, string extra)
+    public void setSkillInfo(Skill? lent, ExtraSkill? extra = null)
     {
-        (skillId, extraSkillId) = (skill, extra);
-        if (skill.Length == 0) effPos.Clear();
-    }
-
-    public void ClearBlast()
-    {
-        isExplosionRow = isExplosionCol = isExplosionFF = isExplosionX = false;
-        explosionDis = 0;
+        (skill, extraSkill) = (lent, extra);
+        if (lent is null) effPos.Clear();
     }
 
     /// <summary>Leaves the link.</summary>
@@ -214,8 +201,8 @@ public sealed class EquItem
     {
         if (state == EquState.Linked) state = EquState.Free;
         explosionTime = 0;
-        setSkillInfo("", "");
-        ClearBlast();
+        setSkillInfo(null);
+        blast = null;
     }
 
     public override string ToString() => $"{equId}@{posy}{posx}";

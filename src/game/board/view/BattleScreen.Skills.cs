@@ -9,17 +9,16 @@ internal sealed partial class BattleScreen
 
     private static readonly Vector3 movesPlace = new(300, 575, 0);
 
-    public void Blast(EquItem element, double after)
+    public void Blast(EquItem element, Blast blast, double after)
     {
-        var (cell, reach) = (element.Cell, element.explosionDis);
-        var (isRow, isColumn, isSpread, isDiagonal) = (element.isExplosionRow, element.isExplosionCol, element.isExplosionFF, element.isExplosionX);
+        var cell = element.Cell;
         film.After(after, () =>
         {
-            if (isRow) effects.explosionEff(cell, isRow: true);
-            if (isColumn) effects.explosionEff(cell, isRow: false);
-            if (isSpread) effects.fwExplosionEff(cell);
-            if (isDiagonal) effects.xExplosionEff(cell, reach);
-            Shake(cell, reach, isRow, isColumn);
+            if (blast.HasRow) effects.explosionEff(cell, isRow: true);
+            if (blast.HasColumn) effects.explosionEff(cell, isRow: false);
+            if (blast.Shape == BlastShape.Spread) effects.fwExplosionEff(cell);
+            if (blast.Shape == BlastShape.Diagonal) effects.xExplosionEff(cell, blast.Reach);
+            Shake(cell, blast.Reach, blast.Shape == BlastShape.Row, blast.Shape == BlastShape.Column);
         });
     }
 

@@ -83,7 +83,7 @@ public sealed class LinkItemTests
     public void A_skill_hits_its_cells(string skill, string at, string cells)
     {
         var board = new TestBoard(Full);
-        board.Board.linkItem.setExplosionEqu(board.At(at), skill, "", isExtra: false);
+        board.Board.linkItem.setExplosionEqu(board.At(at), Skill.Read(skill), null, isExtra: false);
         Assert.Equal(cells, board.Marked);
     }
 
@@ -95,7 +95,7 @@ public sealed class LinkItemTests
         var hits = new Dictionary<string, int>();
         for (var i = 0; i < 300; i++)
         {
-            board.Board.linkItem.setExplosionEqu(board.At("20"), "514=2;3", "", isExtra: false);
+            board.Board.linkItem.setExplosionEqu(board.At("20"), Skill.Read("514=2;3"), null, isExtra: false);
             Assert.Equal(6, board.Board.linkItem.explosionIcons.Values.Sum(static icon => icon.hurtNum));
             foreach (var icon in board.Board.linkItem.explosionIcons.Values.Where(static icon => icon.hurtNum > 0)) hits[TestBoard.Name(icon.key)] = 1;
             board.Board.linkItem.explosionClear(forgetExtras: true);
@@ -110,22 +110,22 @@ public sealed class LinkItemTests
         var board = new TestBoard("S11111/2222v1", skill: "514=1;1", extra: "522=1");
         var link = board.Board.linkItem;
         board.Draw("00 01 02");
-        Assert.Equal("514=1;1", board.At("02").skillId);
+        Assert.Equal(Skill.Read("514=1;1"), board.At("02").skill);
         Assert.Single(board.At("02").effPos);
 
         link.Drag(TestBoard.Cell("03"));
-        Assert.Equal(("", 0), (board.At("02").skillId, board.At("02").effPos.Count));
+        Assert.Equal((null, 0), (board.At("02").skill, board.At("02").effPos.Count));
         Assert.Single(board.Board.extra_exploAgain_EquInfo);
 
         // Crystals take hits, so the ball before them deals them.
         link.Drag(TestBoard.Cell("14"));
         link.Drag(TestBoard.Cell("15"));
-        Assert.Equal("514=1;1", board.At("03").skillId);
+        Assert.Equal(Skill.Read("514=1;1"), board.At("03").skill);
 
         link.Cancel();
         Assert.Empty(link.explosionIcons);
         Assert.Empty(board.Board.extra_exploAgain_EquInfo);
-        Assert.All(LevelManager.Cells.ToArray(), cell => Assert.Equal("", board.Board.map[cell]?.skillId ?? ""));
+        Assert.All(LevelManager.Cells.ToArray(), cell => Assert.Null(board.Board.map[cell]?.skill));
         Assert.True(board.Board.canClickHandler);
     }
 
