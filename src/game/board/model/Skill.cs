@@ -22,9 +22,9 @@ public sealed record Blast(BlastShape Shape, int Reach = Blast.Far)
 /// <param name="HitsItself">The ball's own cell is hit once more.</param>
 public sealed record Skill(Blast? Blast = null, int Targets = 0, int Hits = 0, bool HitsItself = false)
 {
-    public static Skill Row { get; } = new(new Blast(BlastShape.Row));
+    public static Skill Row => new(new Blast(BlastShape.Row));
 
-    public static Skill Column { get; } = new(new Blast(BlastShape.Column));
+    public static Skill Column => new(new Blast(BlastShape.Column));
 
     /// <summary>Reads "510" and its kin: a code of three digits, then how far it reaches or what it hits.</summary>
     /// <returns>None for a text without a skill.</returns>
