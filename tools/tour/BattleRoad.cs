@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane.Tour;
 
 /// <summary>A battle with the mouse: links, cascades, skills, props, and what the enemy does.</summary>
-internal static class BattleRoad
+public static class BattleRoad
 {
     private static PkView View => Scene.Find<PkView>()!;
 
@@ -108,7 +108,8 @@ internal static class BattleRoad
         traveller.Stop("after");
     }
 
-    internal static void Begin(Traveller traveller, int level)
+    /// <summary>Opens a battle, with all five fighters, and waits for its board.</summary>
+    public static void Begin(Traveller traveller, int level)
     {
         PkProxy.curLevel = level;
         PageManager.GoTo(Pages.Adventure);

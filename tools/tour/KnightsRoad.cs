@@ -116,7 +116,7 @@ internal static class KnightsRoad
     {
         PkProxy.curLevel = 12;
         PkProxy.RqsStartPk();
-        traveller.Until("the goals", static () => Scene.Find<PkTarget>() is { canExit: true });
+        traveller.Until("the goals", static () => Scene.Find<PkTarget>() is { IsRead: true });
         traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
         traveller.Until("an open board", static () => Scene.Find<PkView>()!.battle!.Board.canClickHandler);
         traveller.Wait(1.2f);

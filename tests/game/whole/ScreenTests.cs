@@ -35,9 +35,9 @@ public sealed class ScreenTests
         game.Tap("startBtn");
         game.RunUntil(static () => Scene.Find<PkView>()?.battle is not null || Scene.Find<StoryView>() is not null);
         if (Scene.Find<StoryView>() is { } story) game.Read(story);
-        game.RunUntil(static () => Scene.Find<PkTarget>() is { inShow: true }, 20);
-        game.Step(3);
-        game.Tap("levelTarget(Clone)");
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true }, 20);
+        // She has read them at the entry, so they leave by themselves.
+        game.RunUntil(static () => Scene.Find<PkTarget>() is null, 20);
         var battle = Scene.Find<PkView>()!.battle!;
         game.RunUntil(() => battle.Board.canClickHandler, 20);
 
