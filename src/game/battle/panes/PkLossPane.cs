@@ -60,7 +60,7 @@ public sealed class PkLossPane : BattlePane
     {
         var isTower = PkProxy.isPKTaskPK;
         beginBtn.Node.Active = !isTower;
-        giveupBtn.Node.X = isTower ? 0 : 160;
+        giveupBtn.Node.X = isTower ? 0 : 157;
         levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
     }
