@@ -34,6 +34,7 @@ public class UnseenBattle : IBattleShow
     public virtual void LinkReleased() { }
     public virtual void LinkPlayed() { }
     public virtual void LinkGone() { }
+    public virtual void LineDone() { }
     public virtual void LinkOver() { }
     public virtual void Mark(ExplosionIcon icon, int cell) { }
     public virtual void Close(ExplosionIcon icon) { }
@@ -62,6 +63,7 @@ public class UnseenBattle : IBattleShow
     public virtual void EnemyGone() { }
     public virtual void EnemyHurt(int points) { }
     public virtual void EnemySettled() { }
+    public virtual void BlowIsOver() { }
     public virtual void EnemyDies() { }
     public virtual void EnemyPower() { }
     public virtual void EnemyActs() { }

@@ -278,6 +278,7 @@ public sealed partial class LinkItem(LevelManager lm)
         Battle.Statistic.AddLink(count);
         lm.linkObjDeal(isExtra: false);
         Battle.Steps.reduceStep();
+        lm.Show.LineDone();
         linkEndClear();
     }
 }

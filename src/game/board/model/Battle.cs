@@ -123,6 +123,7 @@ public sealed class Battle
     internal void EnemyIsDone()
     {
         Release(Holds.Blow);
+        Show.BlowIsOver();
         CheckGoals();
         checkPkWin();
     }

@@ -51,6 +51,9 @@ public interface IBattleShow
     void LinkPlayed();
     void LinkGone();
 
+    /// <summary>What was linked is taken off, and the move is used up.</summary>
+    void LineDone();
+
     /// <summary>Everything that a link did is over; the board falls.</summary>
     void LinkOver();
     void Mark(ExplosionIcon icon, int cell);
@@ -82,6 +85,9 @@ public interface IBattleShow
     void EnemyGone();
     void EnemyHurt(int points);
     void EnemySettled();
+
+    /// <summary>The blow is over, whether or not it met anybody.</summary>
+    void BlowIsOver();
     void EnemyDies();
     void EnemyPower();
     void EnemyActs();

@@ -94,6 +94,8 @@ internal sealed partial class BattleScreen
 
     public void EnemyHurt(int points) => enemy.Hurt(points);
 
+    public void BlowIsOver() => TutorManager.SendNotification_TutorGo(Tutor + Config.TutorExtraMsg.CanNextLine);
+
     public void EnemySettled() => Lighten();
 
     public void EnemyDies()

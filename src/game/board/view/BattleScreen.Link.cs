@@ -11,6 +11,7 @@ internal sealed partial class BattleScreen
     private const string ScoreLabel = "prefabs/module/pk/scoreLabel";
     private const float Dimmed = 0.35f;
     private const int Nudge = 4;
+    private const string Tutor = "Pk";
     private const string Opening = "1";
     private const string Closing = "2";
     private const double CloseTime = 1;
@@ -94,6 +95,8 @@ internal sealed partial class BattleScreen
         foreach (var line in lines) pieces.Back(line);
         lines.Clear();
     }
+
+    public void LineDone() => TutorManager.SendNotification_TutorGo(Tutor + Config.TutorExtraMsg.LineDone);
 
     public void LinkPlayed() => MovePlayed?.Invoke();
 

@@ -92,6 +92,7 @@ public sealed class EnemyLook : Script
 
     internal void Hurt(int hurt)
     {
+        isThreatened = false;
         health.FillAmount = Share(enemies.curHp);
         number.Text = $"{Math.Max(enemies.curHp, 0)}";
         Tell();

@@ -49,4 +49,23 @@ public sealed class MoveItemTests
         Assert.Equal((left, 1), (board.Elements, board.Battle.Target.targetDic["xialuo"]));
         Assert.DoesNotContain('w', board.Blocks);
     }
+
+    [Fact]
+    public void Life_water_flies_to_its_goal_and_its_carrier_is_never_seen()
+    {
+        var show = new Flights();
+        new TestBoard("./././././././.", "w", goals: "xialuo:2", show: show).Fall();
+        Assert.Equal(("3122", 0), (string.Join(' ', show.Flown), show.Collected));
+    }
+
+    private sealed class Flights : UnseenBattle
+    {
+        public List<string> Flown { get; } = [];
+
+        public int Collected { get; private set; }
+
+        public override void FlyToGoal(HinderItem obstacle, EquItem? riding) => Flown.Add(obstacle.info.Code);
+
+        public override void Collect(EquItem element) => Collected++;
+    }
 }
