@@ -64,8 +64,13 @@ public sealed partial class AdventureView : BaseView, IPage
 
     void IPage.Close()
     {
-        if (isOpen) (isInBattle, isOpen) = (GM.inPkModule, false);
-        ShowCorners(!isInBattle);
+        if (isOpen || isInBattle)
+        {
+            isInBattle = GM.inPkModule;
+            ShowCorners(!isInBattle);
+        }
+
+        isOpen = false;
         // The battle is there already: nothing of the map may lie over it.
         if (!Node.ActiveInTree || tweenAlpha is null || isInBattle)
         {

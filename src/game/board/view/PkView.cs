@@ -108,11 +108,7 @@ public sealed partial class PkView : BaseView
     }
 
     /// <summary>Another knight was chosen.</summary>
-    public void setHeros()
-    {
-        battle?.Heroes.setHeros(Seats());
-        screen.Seated();
-    }
+    public void setHeros() => battle?.Heroes.setHeros(Seats());
 
     /// <summary>More moves were bought.</summary>
     public void addStep(int step)
