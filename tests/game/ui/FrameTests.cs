@@ -138,7 +138,7 @@ public sealed class FrameTests
             {
                 case MainUI: return;
                 case myspace.StoryView story: game.Read(story); break;
-                case myspace.PkView when Scene.Find<PkStopPane>() is not null: game.Tap("giveupBtn"); break;
+                case PkStopPane: game.Tap("giveupBtn"); break;
                 case null: break;
                 default: Hand.Press(Key.Escape); break;
             }

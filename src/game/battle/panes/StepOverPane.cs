@@ -31,12 +31,14 @@ public sealed class StepOverPane : BattlePane
         Show();
     }
 
+    public override void Back() => view.showPkLoss();
+
     public override void Draw() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString(CultureInfo.InvariantCulture);
 
     protected override void Created()
     {
         WhenTapped(continueBtn, setOverContinue);
-        WhenTapped(closeBtn, () => view.showPkLoss());
+        WhenTapped(closeBtn, Back);
         WhenTapped(shopBtn, static () => PageManager.GoTo(Pages.Shop));
     }
 
