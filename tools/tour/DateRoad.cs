@@ -10,6 +10,15 @@ internal static class DateRoad
 {
     private const int MostMoves = 12;
 
+    /// <summary>Has two knights, and tickets enough to choose her way.</summary>
+    public static Guest Two { get; } = new(
+        static player =>
+        {
+            (player.Gold, player.Money, player.MagicDice) = (1280, 140, 9);
+            player.Knights![0].IntimacyExp = 42;
+        },
+        "SKBoy001", "SKBoy004");
+
     private static DatePage Page => Scene.Find<DatePage>()!;
 
     private static KnightAppointmentRP Board => Page.CachedKnightAppointmentRP!;
@@ -34,7 +43,7 @@ internal static class DateRoad
         var seen = new HashSet<EventType>();
         for (var moves = 0; moves < MostMoves && seen.Count < 4 && Board.Power > 0; moves++)
         {
-            Throw(traveller, moves == 0);
+            Throw(traveller, seen);
             traveller.Until("the end of the walk", static () => Page.Interactive || Bubble is not null || Window is not null, 20);
             var what = Event(0);
             if (what is { } kind && seen.Add(kind)) Live(traveller, kind.ToString().ToLowerInvariant());
@@ -46,15 +55,16 @@ internal static class DateRoad
         RunOut(traveller);
     }
 
-    /// <summary>The one ticket leads to a talk as soon as that is near; else the card decides.</summary>
-    private static void Throw(Traveller traveller, bool isFilmed)
+    /// <summary>Tickets lead to what has not been seen yet; far from all of that the card decides.</summary>
+    private static void Throw(Traveller traveller, HashSet<EventType> seen)
     {
-        var talk = Enumerable.Range(1, 6).FirstOrDefault(static steps => Event(steps) == EventType.Fetters);
-        if (!isFilmed && talk > 0 && GameManager.GetPlayerData()!.MagicDice > 0)
+        var isFilmed = seen.Count == 0;
+        var near = Enumerable.Range(1, 6).FirstOrDefault(steps => Event(steps) is { } what && !seen.Contains(what));
+        if (!isFilmed && near > 0 && GameManager.GetPlayerData()!.MagicDice > 0)
         {
             traveller.Tap("BTN_GoldFinger");
             traveller.Wait(0.6f);
-            traveller.Tap(talk.ToString(CultureInfo.InvariantCulture));
+            traveller.Tap(near.ToString(CultureInfo.InvariantCulture));
             return;
         }
 
@@ -131,16 +141,13 @@ internal static class DateRoad
     private static void RunOut(Traveller traveller)
     {
         // Another one takes his place on the same box.
-        var other = new KnightProperty { Code = "SKBoy004", KnightLevel = 1, SkinCode = "SKBoy004" };
-        GameManager.GetPlayerData()!.Knights!.Add(other);
         traveller.Tap("BTN_Change");
         traveller.Wait(1);
         traveller.Stop("companion");
         traveller.Back();
         traveller.Wait(0.6f);
-        (Knight.IndexShow, other.IndexShow) = (0, 1);
-        GM.facade.Send(Notices.SetIndexKnightDone);
-        traveller.Wait(0.3f);
+        GM.facade.Send(Notices.SetIndexKnight, GameManager.GetPlayerData()!.Knights![1].Code!);
+        traveller.Wait(0.5f);
         traveller.Stop("another");
         GM.facade.Send(Notices.DateEnergy, new PowerRecyleRP { Power = 0, LastRecyleTime = Board.LastPowerTime });
         traveller.Tap("PickCard_BTN");
@@ -193,11 +200,7 @@ internal static class DateRoad
 
     private static void Enter(Traveller traveller)
     {
-        Roads.Enter(traveller);
-        NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
-        traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
-        GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
-        traveller.Wait(0.5f);
+        Roads.Return(traveller);
         traveller.Tap("GoToDate");
         traveller.Until("the board", static () => Scene.Find<DatePage>() is { Interactive: true, CachedKnightAppointmentRP: not null });
         traveller.Wait(1.5f);

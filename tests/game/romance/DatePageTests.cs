@@ -95,6 +95,20 @@ public sealed class DatePageTests
         game.RunUntil(() => game.Player.Knights![0].IntimacyExp > points);
     }
 
+    [Fact]
+    public void Another_knight_goes_on_from_the_same_box()
+    {
+        using var game = Enter(others: "SKBoy002");
+        game.Tap("PickCard_BTN");
+        ComeToRest(game);
+        var (board, box, place) = (Board, Board.CurPosition, Page.qRig.Node.Position);
+        GM.facade.Send(Notices.SetIndexKnight, "SKBoy002");
+        game.Step(1);
+        Assert.Equal((box, place), (Page.qRig.curPosIndex, Page.qRig.Node.Position));
+        Assert.Same(board, Board);
+        Assert.Equal("0/100", Page.qmd.heartSlider.TX_HeartPercent.Text);
+    }
+
     [Theory]
     [InlineData(0, 30, "30/100")]
     [InlineData(30, 100, "100/100")]
@@ -118,9 +132,9 @@ public sealed class DatePageTests
         game.Tap($"{steps}");
     }
 
-    private static TestGame Enter(Action<Client>? player = null, int movesBefore = 0)
+    private static TestGame Enter(Action<Client>? player = null, int movesBefore = 0, params string[] others)
     {
-        var game = new TestGame(player: player, knights: Knight).EnterMain();
+        var game = new TestGame(player: player, knights: [Knight, .. others]).EnterMain();
         if (movesBefore > 0) game.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board });
         for (var i = 0; i < movesBefore; i++) game.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
         game.Tap("GoToDate");

@@ -29,6 +29,9 @@ public sealed class DateBubble : Script
 
     public Widget widget { get; set; } = null!;
 
+    /// <summary>They make room for the page.</summary>
+    public Panel? Buttons { get; set; }
+
     /// <summary>Lands on the page a little later.</summary>
     public ScaleTween? Stamp { get; set; }
 
@@ -45,6 +48,15 @@ public sealed class DateBubble : Script
         Stamp?.ResetToOrigin();
         Stamp?.PlayForward();
         Fade(1, () => waiting = StartRoutine(WaitForTap(callback)));
+    }
+
+    /// <summary>Gone at once. Whoever waited for it is forgotten.</summary>
+    public void Clear()
+    {
+        Tween.Kill(this);
+        waiting?.Stop();
+        Draw(0);
+        widget.Node.Active = false;
     }
 
     /// <summary>A longer sentence is parted where one would pause, so that no word hangs alone on the second line.</summary>
@@ -84,6 +96,7 @@ public sealed class DateBubble : Script
     private void Draw(float alpha)
     {
         widget.Alpha = alpha;
+        if (Buttons is not null) Buttons.Alpha = 1 - alpha;
         widget.Node.Y = place - (Rise * (1 - alpha));
     }
 }

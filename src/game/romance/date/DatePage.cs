@@ -117,6 +117,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     /// <summary>Asks how the board stands; the answer is drawn when it comes.</summary>
     public override void Display()
     {
+        foreach (var bubble in (ReadOnlySpan<DateBubble>)[normalBubble, springFestivalBubble, voluntinesBubble]) bubble.Clear();
         DisplayKnight();
         evening.Load();
     }
@@ -134,7 +135,10 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     /// <summary>Another knight stands on the same box of the same evening.</summary>
     public void DisplayActionWhenChangeKnight()
     {
-        if (Node.ActiveInTree && evening.Board is not null) ShowKnight();
+        if (!Node.ActiveInTree || evening.Board is null) return;
+
+        ShowKnight();
+        FocusRig(1);
     }
 
     public void DisplayEnergy()
