@@ -44,6 +44,29 @@ internal static class DrawerRoad
                 story.Get<StoryItem>()!.SetEnalbe(isOpen, 1);
             }
         }),
+        ("presents", static _ =>
+        {
+            GameManager.GetPlayerData()!.Gifts = [.. new[] { "Gift3011", "Gift3021", "Gift3033", "Gift3042", "Gift3051", "Gift3062" }.Select(static (code, i) => new GiftProperty { Code = code, Num = i + 1 })];
+            Sheets.Open<GiftPop>(new GiftPopVO(null, null, null));
+        }),
+        ("faces", static stage => Put(stage, "prefabs/module/main/EmotionViewer")),
+        ("row-of-texts", static stage =>
+        {
+            var row = Put(stage, "prefabs/module/main/DialogueItem").Get<DialogueItem>()!;
+            row.Initial();
+            row.SetContent("汀舟", 0);
+            row.SetContent("位子还在。船还没漏到那儿。", 1);
+            row.Show();
+        }),
+        ("intimacy-in-percent", static stage =>
+        {
+            GameManager.GetPlayerData()!.Knights = [new KnightProperty { Code = "SKBoy001", IndexShow = 1 }];
+            var gauge = Put(stage, "prefabs/module/date/GaugeInPercent").Get<QMD>()!;
+            gauge.Initial();
+            gauge.Show();
+            gauge.Cache(0, 10, isRawData: true);
+            GM.facade.Send(Notices.HeartValueChange, new HeartVO(0, 60));
+        }),
         ("sending", static _ => GM.facade.Send(Notices.SendingBegins)),
     ];
 
