@@ -116,6 +116,12 @@ public sealed class FrameTests
         Hand.Up();
     }
 
+    private static void TapCorner()
+    {
+        Hand.Down(Vector2.One);
+        Hand.Up();
+    }
+
     private static void PressBack(TestGame game, int deed)
     {
         var (front, open) = (Sheets.Front, Scene.All<BasePopWindow>().Where(static window => window.IsOpen).ToList());
@@ -139,7 +145,9 @@ public sealed class FrameTests
                 case MainUI: return;
                 case myspace.StoryView story: game.Read(story); break;
                 case PkStopPane: game.Tap("giveupBtn"); break;
-                case null: break;
+                case DateShopPop shop: game.Tap(shop.BTN_confirm.Node.Name); break;
+                // A line of the diary is turned by a tap anywhere.
+                case null: TapCorner(); break;
                 default: Hand.Press(Key.Escape); break;
             }
         }
