@@ -17,6 +17,7 @@ internal static class EveningBench
     private const float RoundTime = 4;
     private const int Cascades = 8;
     private const int Level = 13;
+    private const string Knight = "SKBoy001";
 
     public static void Run()
     {
@@ -31,12 +32,9 @@ internal static class EveningBench
     public static void Play()
     {
         var pictures = Directory.CreateTempSubdirectory("orvane-bench-").FullName;
-        using (var traveller = new Traveller(pictures, "evening") { Only = ["none"] })
+        using (var traveller = new Traveller(pictures, "evening", guest: new Guest(Knights: Knight)) { Only = ["none"] })
         {
-            Roads.Enter(traveller);
-            NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
-            traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
-            GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+            Roads.Return(traveller);
             traveller.Wait(3);
             Figures.Print("home.core", Cores(traveller));
 

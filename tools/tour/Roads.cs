@@ -165,7 +165,7 @@ public static class Roads
     }
 
     /// <summary>From the title to the home page, for a guest who has been here before.</summary>
-    internal static void Return(Traveller traveller)
+    public static void Return(Traveller traveller)
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));

@@ -40,6 +40,9 @@ internal sealed unsafe class Window : IDisposable
     /// <summary>Nobody can see it.</summary>
     public bool IsHidden { get; private set; }
 
+    /// <summary>There is no graphics card, and each changed pixel costs.</summary>
+    public bool IsPainted => device is PaintedWindow;
+
     /// <summary>Takes what the system reports; the doings of the player's hand go on to the input.</summary>
     public void TakeReports()
     {

@@ -34,12 +34,16 @@ public sealed class Skeleton : Renderer, IStepped
     private const string DefaultSkin = "default";
     private const float Radians = MathF.PI / 180;
 
+    /// <summary>Pixels.</summary>
+    private const float LeastStep = 0.5f;
+
     private readonly List<SkeletonPlay> waiting = [];
     private SkeletonData? data;
     private SkeletonPlay? play;
     private BonePose[] poses = [];
     private BonePose[] before = [];
     private Matrix3x2[] bones = [];
+    private Matrix3x2[] drawn = [];
     private string skin = DefaultSkin;
     private Color tint = Color.White;
     private Color templateTint = Color.White;
@@ -160,6 +164,7 @@ public sealed class Skeleton : Renderer, IStepped
         poses = new BonePose[data?.Bones.Length ?? 0];
         before = new BonePose[poses.Length];
         bones = new Matrix3x2[poses.Length];
+        drawn = new Matrix3x2[poses.Length];
         mixing = 0;
         if (data is not null)
         {
@@ -216,7 +221,7 @@ public sealed class Skeleton : Renderer, IStepped
         Advance(seconds);
         mixing = MathF.Max(0, mixing - seconds);
         Pose();
-        Redraw();
+        if (!CanWait()) Redraw();
     }
 
     internal override IEnumerable<Picture?> Pictures => data is null ? [] : Enumerable.Range(0, data.Slots.Length).Select(ShownBy);
@@ -227,6 +232,7 @@ public sealed class Skeleton : Renderer, IStepped
 
         Build();
         if (!isPosed) Pose();
+        bones.CopyTo(drawn, 0);
         for (var i = 0; i < data.Slots.Length; i++)
         {
             var slot = data.Slots[i];
@@ -251,6 +257,32 @@ public sealed class Skeleton : Renderer, IStepped
         }
 
         quads.Blend = Blend.Normal;
+    }
+
+    /// <summary>
+    /// A large figure is costly to paint and mostly only breathes. As long as nothing of it goes further than the eye can tell, every
+    /// second picture does.
+    /// </summary>
+    private bool CanWait()
+    {
+        if (Runtime.Current.FrameNumber % 2 == 0 || Runtime.Current.Window is not { IsPainted: true }) return false;
+
+        var least = LeastStep * SkeletonData.DrawingUnits / (Node.WorldScale.Y * Screen.Scale);
+        for (var i = 0; i < data!.Slots.Length; i++)
+        {
+            if (data.Slots[i] is not { Bone: >= 0 and var bone } || ShownBy(i) is not { } picture) continue;
+
+            var place = picture.Place;
+            if (IsFar(new Vector2(place.X, -place.Y)) || IsFar(new Vector2(place.X + place.Z, -place.Y - place.W))) return false;
+
+            bool IsFar(Vector2 corner)
+            {
+                corner += new Vector2(-data.Origin.X, data.Origin.Y);
+                return Vector2.DistanceSquared(Vector2.Transform(corner, bones[bone]), Vector2.Transform(corner, drawn[bone])) > least * least;
+            }
+        }
+
+        return true;
     }
 
     private void Draw(QuadWriter quads, Picture picture, Look form, int bone, Color color)
