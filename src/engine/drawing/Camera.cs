@@ -37,6 +37,20 @@ public sealed class Camera : Script
         }
     }
 
+    /// <summary>The camera whose size, place and viewport this one shares.</summary>
+    public Camera? Follows
+    {
+        get;
+        set
+        {
+            field = value;
+            Canvas.Current.Replace();
+        }
+    }
+
+    /// <summary>The one whose settings say where this one looks.</summary>
+    internal Camera Eye => Follows.Alive() ? Follows.Eye : this;
+
     /// <summary>A bit for each layer that it sees.</summary>
     public int Layers { get => layers; set => Set(ref layers, value); }
 

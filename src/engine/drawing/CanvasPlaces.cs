@@ -28,6 +28,7 @@ internal sealed partial class Canvas
     {
         if (camera is null) return new Vector4(0, 0, Screen.Width, Screen.Height);
 
+        camera = camera.Eye;
         var (left, bottom, width, height) = (camera.Viewport.X, camera.Viewport.Y, camera.Viewport.Z, camera.Viewport.W);
         return new Vector4(left * Screen.Width, (1 - bottom - height) * Screen.Height, (left + width) * Screen.Width, (1 - bottom) * Screen.Height);
     }
@@ -37,6 +38,7 @@ internal sealed partial class Canvas
         var scale = Screen.Scale;
         if (camera is null) return new Matrix3x2(scale, 0, 0, -scale, Screen.Width / 2f, Screen.Height / 2f);
 
+        camera = camera.Eye;
         var box = ViewBox(camera);
         scale *= camera.Viewport.W / camera.Size;
         var at = camera.Node.WorldPosition;

@@ -21,7 +21,7 @@ public abstract class TextWidget : Widget
         get
         {
             // Texts change while they pop up, too. Their letters are not drawn for each size on the way.
-            if (screenScale != Screen.Scale) drawnFor = (screenScale = Screen.Scale) * (Item?.Camera is { Size: > 0 } camera ? camera.Viewport.W / camera.Size : 1);
+            if (screenScale != Screen.Scale) drawnFor = (screenScale = Screen.Scale) * (Item?.Camera?.Eye is { Size: > 0 } camera ? camera.Viewport.W / camera.Size : 1);
             return drawnFor;
         }
     }
