@@ -37,6 +37,9 @@ public sealed class Region
     /// <summary>Differs from that of every other picture, and after every change.</summary>
     internal int Stamp { get; set; }
 
+    /// <summary>What it hides, once that was asked.</summary>
+    internal Solid? Solid { get; set; }
+
     /// <summary>The same picture at half the size, once it has been needed.</summary>
     internal Region? Half { get; set; }
 

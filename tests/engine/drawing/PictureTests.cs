@@ -137,6 +137,42 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_camera_that_follows_another_looks_where_that_one_looks()
+    {
+        var near = new Node("window camera").Add<Camera>();
+        (near.Order, near.LowestSorting) = (1, 100);
+        new Node("page camera").Add<Camera>().Follows = near;
+        Box(Panel("page", 0), "FFFFFF");
+        using (var shot = Shot()) Assert.Equal(("FFFFFF", "000000"), (At(shot, 190), At(shot, 210)));
+
+        near.Size = 0.5f;
+        near.Node.X = 100;
+        using (var shot = Shot()) Assert.Equal(("FFFFFF", "000000"), (At(shot, 170), At(shot, 210)));
+    }
+
+    // What lies under a large picture is left out where it can't be seen.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(10)]
+    [InlineData(180)]
+    public void Through_a_hole_one_sees_what_lies_below(float angle)
+    {
+        const int size = 64;
+        var pixels = Enumerable.Repeat((byte)255, size * size * 4).ToArray();
+        for (var i = 0; i < 8 * 8; i++) pixels.AsSpan(((((28 + (i / 8)) * size) + 28 + (i % 8)) * 4), 4).Clear();
+
+        var page = Panel("page", 0);
+        Box(page, "FF0000", 0, 720, 1280);
+        var cover = Box(page, "FFFFFF", 1, 640, 640);
+        cover.Picture = Picture.FromPixels("cover", size, size, pixels);
+        cover.Node.Angle = angle;
+
+        using var shot = Shot();
+        Assert.Equal(("FF0000", "FFFFFF", "FFFFFF"), (At(shot), At(shot, 100), At(shot, -200, 200)));
+        Assert.Equal(("FF0000", "FF0000"), (At(shot, 0, 400), At(shot, 0, -400)));
+    }
+
+    [Fact]
     public void A_panel_cuts_and_fades_what_lies_at_its_rim()
     {
         var view = Panel("view", 0).Get<Panel>()!;

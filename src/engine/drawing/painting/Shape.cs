@@ -18,6 +18,11 @@ internal readonly unsafe ref struct Shape
     private const float Exact = 0.01f;
     private const float One = 65536;
 
+    /// <summary>A tile's cells, as bits of a number: eight in a row, four rows.</summary>
+    private const int Cell = 16;
+    private const int CellsInRow = 8;
+    private const int CellRows = 4;
+
     private readonly ReadOnlySpan<Vertex> corners;
     private readonly Region region;
     private readonly Vector2 pointX, pointY;
@@ -42,7 +47,42 @@ internal readonly unsafe ref struct Shape
         colorY = (colorC * ab.X) - (colorB * ac.X);
     }
 
-    public static void Paint(in Area area, ReadOnlySpan<Vertex> quad, Region region)
+    /// <summary>Whether a quad shows the whole picture evenly and lets nothing through but at its gaps.</summary>
+    public static bool MayHide(ReadOnlySpan<Vertex> quad, Region region)
+    {
+        ref readonly var a = ref quad[0];
+        ref readonly var c = ref quad[2];
+        if (a.Color.W < 1 || a.Color != quad[1].Color || a.Color != c.Color || a.Color != quad[3].Color) return false;
+        if ((a.Place + c.Place - quad[1].Place - quad[3].Place).LengthSquared() >= Exact * Exact) return false;
+
+        var size = Vector2.Abs((c.Point - a.Point) * new Vector2(region.Page.Width, region.Page.Height));
+        return Vector2.DistanceSquared(size, new Vector2(region.Width, region.Height)) < Exact && Solid.Of(region) is not null;
+    }
+
+    /// <summary>The cells of a tile that a quad hides wholly.</summary>
+    public static uint HiddenBy(ReadOnlySpan<Vertex> quad, Region region, Vector2 tile)
+    {
+        var (ab, ac) = (quad[1].Place - quad[0].Place, quad[3].Place - quad[0].Place);
+        var size = (ab.X * ac.Y) - (ab.Y * ac.X);
+        if (MathF.Abs(size) < Exact) return 0;
+
+        var shape = new Shape(quad, region, size);
+        var way = Vector2.Abs(shape.pointX) + Vector2.Abs(shape.pointY);
+        // A pixel takes from its neighbours, too.
+        var radius = (Cell / 2 * MathF.Max(way.X, way.Y)) + 2;
+        var first = (quad[0].Point * new Vector2(region.Page.Width, region.Page.Height)) - new Vector2(region.X, region.Y);
+        var hidden = 0u;
+        for (var i = 0; i < CellsInRow * CellRows; i++)
+        {
+            var away = tile + (new Vector2(i % CellsInRow, i / CellsInRow) * Cell) + new Vector2(Cell / 2) - quad[0].Place;
+            if (region.Solid!.Reaches(first + (shape.pointX * away.X) + (shape.pointY * away.Y), radius)) hidden |= 1u << i;
+        }
+
+        return hidden;
+    }
+
+    /// <param name="hidden">Cells of the tile that something else will cover.</param>
+    public static void Paint(in Area area, ReadOnlySpan<Vertex> quad, Region region, uint hidden)
     {
         ref readonly var a = ref quad[0];
         ref readonly var b = ref quad[1];
@@ -53,24 +93,24 @@ internal readonly unsafe ref struct Shape
             && (a.Color + c.Color - b.Color - d.Color).LengthSquared() < 1e-6f;
         if (isEven)
         {
-            PaintPart(area, quad, region);
+            PaintPart(area, quad, region, hidden);
             return;
         }
 
-        PaintPart(area, quad[..3], region);
-        PaintPart(area, [a, c, d], region);
+        PaintPart(area, quad[..3], region, hidden);
+        PaintPart(area, [a, c, d], region, hidden);
     }
 
-    private static void PaintPart(in Area area, ReadOnlySpan<Vertex> corners, Region region)
+    private static void PaintPart(in Area area, ReadOnlySpan<Vertex> corners, Region region, uint hidden)
     {
         var (ab, ac) = (corners[1].Place - corners[0].Place, corners[^1].Place - corners[0].Place);
         var size = (ab.X * ac.Y) - (ab.Y * ac.X);
         if (MathF.Abs(size) < Exact) return;
 
-        new Shape(corners, region, size).Paint(area);
+        new Shape(corners, region, size).Paint(area, hidden);
     }
 
-    private void Paint(Area area)
+    private void Paint(Area area, uint hidden)
     {
         var (low, high) = (corners[0].Place, corners[0].Place);
         foreach (ref readonly var corner in corners[1..]) (low, high) = (Vector2.Min(low, corner.Place), Vector2.Max(high, corner.Place));
@@ -95,9 +135,10 @@ internal readonly unsafe ref struct Shape
             if (count <= 0) continue;
 
             var to = area.At(left, y);
+            var stretches = new Stretches(hidden >> (y / Cell % CellRows * CellsInRow), left, right);
             if (region.IsPlain && !isShaded)
             {
-                Brush.Fill(to, count, plain);
+                while (stretches.Next(out var from, out var length)) Brush.Fill(to + from, length, plain);
                 continue;
             }
 
@@ -107,9 +148,13 @@ internal readonly unsafe ref struct Shape
             var nearest = new Vector2(MathF.Round(point.X), MathF.Round(point.Y));
             if (hasOwnSize && !isShaded && Vector2.DistanceSquared(point, nearest) < Exact * Exact)
             {
-                var from = texels + ((int)nearest.Y * page.Width) + (int)nearest.X;
-                if (region.IsOpaque && !isTinted) new ReadOnlySpan<uint>(from, count).CopyTo(new Span<uint>(to, count));
-                else Brush.Lay(to, from, count, tint, isTinted);
+                var line = texels + ((int)nearest.Y * page.Width) + (int)nearest.X;
+                while (stretches.Next(out var from, out var length))
+                {
+                    if (region.IsOpaque && !isTinted) new ReadOnlySpan<uint>(line + from, length).CopyTo(new Span<uint>(to + from, length));
+                    else Brush.Lay(to + from, line + from, length, tint, isTinted);
+                }
+
                 continue;
             }
 
@@ -118,7 +163,8 @@ internal readonly unsafe ref struct Shape
 
             if (!isShaded)
             {
-                Brush.Stretch(to, count, texels, page.Width, fromX, fromY, stepX, stepY, tint, isTinted);
+                while (stretches.Next(out var from, out var length))
+                    Brush.Stretch(to + from, length, texels, page.Width, fromX + (stepX * from), fromY + (stepY * from), stepX, stepY, tint, isTinted);
                 continue;
             }
 
@@ -161,5 +207,40 @@ internal readonly unsafe ref struct Shape
         }
 
         return left > right ? (0, 0) : (Math.Max(least, FirstAfter(left)), Math.Min(most, FirstAfter(right)));
+    }
+
+    /// <summary>
+    /// The pieces of a row that are seen. They begin and end with the fours in which the whole row would be painted, so that each pixel
+    /// is reckoned as it would be without anything above it.
+    /// </summary>
+    private ref struct Stretches
+    {
+        private const int Four = 4;
+
+        private readonly uint hidden;
+        private readonly int left;
+        private readonly int right;
+        private int at;
+
+        public Stretches(uint hidden, int left, int right) => (this.hidden, this.left, this.right, at) = (hidden, left, right, left);
+
+        public bool Next(out int from, out int length)
+        {
+            while (at < right && IsHidden(at)) at = After(at);
+            if (at >= right)
+            {
+                from = length = 0;
+                return false;
+            }
+
+            from = (at - left) / Four * Four;
+            while (at < right && !IsHidden(at)) at = After(at);
+            length = Math.Min(right - left, (at - left + Four - 1) / Four * Four) - from;
+            return true;
+        }
+
+        private readonly bool IsHidden(int x) => (hidden >> (x / Cell % CellsInRow) & 1) != 0;
+
+        private readonly int After(int x) => Math.Min(right, (x / Cell * Cell) + Cell);
     }
 }

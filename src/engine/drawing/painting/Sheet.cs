@@ -15,6 +15,9 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
     private const int None = -1;
     private const int MostHelpers = 7;
 
+    // Tiles with more on them are painted without a look at what is hidden.
+    private const int MostLayers = 96;
+
     private readonly uint[] pixels;
     private readonly Tile[] tiles;
     private readonly int columns;
@@ -22,6 +25,7 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
     private readonly int helpers = Math.Min(MostHelpers, Environment.ProcessorCount - 1);
     private readonly QuadList quads = new();
     private readonly List<SDL_Rect> clips = [];
+    private readonly List<bool> covers = [];
     private Entry[] entries = new Entry[1024];
     private int entryCount;
     private int waiting;
@@ -66,6 +70,7 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
     {
         quads.Clear();
         clips.Clear();
+        covers.Clear();
         entryCount = 0;
         foreach (ref var tile in tiles.AsSpan()) (tile.First, tile.Last, tile.Content) = (None, None, 1);
     }
@@ -97,6 +102,7 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         var quad = quads.Count;
         quads.Add(region, corners[0], corners[1], corners[2], corners[3]);
         clips.Add(clip);
+        covers.Add(Shape.MayHide(corners, region));
         var content = Digest(region, corners, clip);
         var isCover = region.IsOpaque && IsBox(corners) && corners[0].Color.W >= 1;
         for (var row = top / TileHeight; row <= (bottom - 1) / TileHeight; row++)
@@ -142,14 +148,36 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         ref var tile = ref tiles[(box.y / TileHeight * columns) + (box.x / TileWidth)];
         tile.Painted = tile.Content;
         var area = new Area(Pixels, Width, box.x, box.y, box.x + box.w, box.y + box.h);
-        for (var y = area.Top; y < area.Bottom; y++) new Span<uint>(area.At(area.Left, y), box.w).Fill(ground);
-        for (var at = tile.First; at != None; at = entries[at].Next)
+        // From the top down, to know what will be hidden; then from the bottom up.
+        Span<int> layers = stackalloc int[MostLayers];
+        Span<uint> hidden = stackalloc uint[MostLayers];
+        var count = 0;
+        for (var at = tile.First; at != None && count <= MostLayers; at = entries[at].Next, count++)
+            if (count < MostLayers) layers[count] = entries[at].Quad;
+
+        var all = 0u;
+        for (var i = count - 1; i >= 0 && count <= MostLayers; i--)
         {
-            ref var entry = ref entries[at];
-            var clip = clips[entry.Quad];
-            Shape.Paint(area.Within(clip.x, clip.y, clip.x + clip.w, clip.y + clip.h), quads.Vertices.AsSpan(entry.Quad * 4, 4), quads.Regions[entry.Quad]);
+            hidden[i] = all;
+            if (all != uint.MaxValue && covers[layers[i]] && Contains(clips[layers[i]], box)) all |= Shape.HiddenBy(Corners(layers[i]), quads.Regions[layers[i]], new Vector2(box.x, box.y));
+        }
+
+        if (all != uint.MaxValue)
+            for (var y = area.Top; y < area.Bottom; y++) new Span<uint>(area.At(area.Left, y), box.w).Fill(ground);
+        var layer = 0;
+        for (var at = tile.First; at != None; at = entries[at].Next, layer++)
+        {
+            var (quad, covered) = (entries[at].Quad, count <= MostLayers ? hidden[layer] : 0);
+            if (covered == uint.MaxValue) continue;
+
+            var clip = clips[quad];
+            Shape.Paint(area.Within(clip.x, clip.y, clip.x + clip.w, clip.y + clip.h), Corners(quad), quads.Regions[quad], covered);
         }
     }
+
+    private Span<Vertex> Corners(int quad) => quads.Vertices.AsSpan(quad * 4, 4);
+
+    private static bool Contains(SDL_Rect clip, SDL_Rect box) => clip.x <= box.x && clip.y <= box.y && clip.x + clip.w >= box.x + box.w && clip.y + clip.h >= box.y + box.h;
 
     private SDL_Rect Box(int tile)
     {
