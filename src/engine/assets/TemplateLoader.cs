@@ -18,6 +18,7 @@ internal sealed class TemplateLoader
     private readonly TemplateFile file;
     private readonly int uses;
     private readonly List<Action> references = [];
+    private readonly List<(Script Script, JsonElement Json)> written = [];
     private Node root = null!;
 
     private TemplateLoader(AssetLibrary library, TemplateFile file, int uses)
@@ -35,7 +36,23 @@ internal sealed class TemplateLoader
         Fill(root, file.Root);
         // They may point to what stands further down, so they are looked up last.
         foreach (var reference in references) reference();
+        // Whoever uses this template may still fill it.
+        if (uses == 0) FindGaps(root);
         return root;
+    }
+
+    private void FindGaps(Node node)
+    {
+        foreach (var script in node.Scripts)
+        {
+            foreach (var gap in Fields.FindGaps(script))
+            {
+                var own = written.Find(one => one.Script == script);
+                Fault(own.Script is null ? file.Root : own.Json, PlaceOf(script, gap.Name), gap.Child is { } child ? $"there is no {gap.Type.Name} at \"{child.Path}\"" : "it needs a value");
+            }
+        }
+
+        foreach (var child in node.Children) FindGaps(child);
     }
 
     // ---- objects
@@ -145,6 +162,7 @@ internal sealed class TemplateLoader
             else brought.Remove(script);
 
             FillFields(script, json);
+            written.Add((script, json));
             if (script is IChecked whole && whole.FindFault() is { } fault) Fault(json, PlaceOf(script), fault);
         }
     }
@@ -163,7 +181,7 @@ internal sealed class TemplateLoader
             }
 
             if (field.IsSignal) references.Add(() => Try(script, field, property.Value, Bind));
-            else if (IsObject(WrittenValues.ElementOf(field.Type) ?? field.Type)) references.Add(() => Try(script, field, property.Value, Refer));
+            else if (Field.Refers(WrittenValues.ElementOf(field.Type) ?? field.Type)) references.Add(() => Try(script, field, property.Value, Refer));
             else Try(script, field, property.Value, Set);
         }
     }
@@ -184,8 +202,6 @@ internal sealed class TemplateLoader
     private void Set(Script script, Field field, JsonElement json) => field.Set(script, WrittenValues.Read(field.Type, json, library));
 
     // ---- references
-
-    private static bool IsObject(Type type) => type == typeof(Node) || type.IsInterface || typeof(Script).IsAssignableFrom(type);
 
     private void Refer(Script script, Field field, JsonElement json)
     {

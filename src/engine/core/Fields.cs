@@ -18,6 +18,7 @@ internal sealed class Field
         IsSignal = typeof(SignalBase).IsAssignableFrom(Type);
         IsCopied = !member.IsDefined(typeof(NotCopiedAttribute));
         Child = member.GetCustomAttribute<ChildAttribute>();
+        IsObject = Refers(Type);
     }
 
     public string Name { get; }
@@ -29,6 +30,29 @@ internal sealed class Field
     public bool IsCopied { get; }
 
     public ChildAttribute? Child { get; }
+
+    /// <summary>It refers to an object or a component.</summary>
+    public bool IsObject { get; }
+
+    /// <summary>The class says that it is never empty.</summary>
+    public bool IsNeeded
+    {
+        get
+        {
+            var nullability = new NullabilityInfoContext();
+            return (property is not null ? nullability.Create(property) : nullability.Create(this.field!)).WriteState == NullabilityState.NotNull;
+        }
+    }
+
+    /// <summary>Whether a type's values are objects or components, which templates name by their path.</summary>
+    public static bool Refers(Type type) => type == typeof(Node) || type.IsInterface || typeof(Script).IsAssignableFrom(type);
+
+    /// <summary>The child's object or component, where it is marked as one.</summary>
+    public object? FindChild(Script script)
+    {
+        var found = script.Node.Child(Child!.Path);
+        return Type == typeof(Node) ? found : found?.Get(Type);
+    }
 
     public object? Get(Script script) => property is not null ? property.GetValue(script) : field!.GetValue(script);
 
@@ -64,15 +88,20 @@ internal static class Fields
     /// <summary>Fills the fields that name an object or a component below the script's own object.</summary>
     public static void FillChildren(Script script)
     {
-        foreach (var field in children.GetOrAdd(script.GetType(), static type =>
-            [.. Levels(type).SelectMany(level => level.GetMembers(Own)).Where(member => member.IsDefined(typeof(ChildAttribute))).Select(member => new Field(member))]))
+        foreach (var field in ChildrenOf(script))
         {
-            var found = script.Node.Child(field.Child!.Path);
-            object? value = field.Type == typeof(Node) ? found : found?.Get(field.Type);
-            if (value is not null) field.Set(script, value);
-            else if (!field.Child.Optional) Runtime.Report(new MissingMemberException($"{script} needs a {field.Type.Name} at \"{field.Child.Path}\"."), script);
+            if (field.FindChild(script) is { } value) field.Set(script, value);
+            else if (!field.Child!.Optional) Runtime.Report(new MissingMemberException($"{script} needs a {field.Type.Name} at \"{field.Child.Path}\"."), script);
         }
     }
+
+    /// <summary>What a script in a template can't be without, and hasn't got.</summary>
+    public static IEnumerable<Field> FindGaps(Script script) =>
+        Of(script.GetType()).Values.Where(field => field is { IsObject: true, Child: null } && field.Get(script) is null && field.IsNeeded)
+            .Concat(ChildrenOf(script).Where(field => !field.Child!.Optional && field.FindChild(script) is null));
+
+    private static Field[] ChildrenOf(Script script) => children.GetOrAdd(script.GetType(), static type =>
+        [.. Levels(type).SelectMany(level => level.GetMembers(Own)).Where(member => member.IsDefined(typeof(ChildAttribute))).Select(member => new Field(member))]);
 
     private static Stack<Type> Levels(Type type)
     {

@@ -26,6 +26,21 @@ public sealed class Host : Script
     private void Open() => Opened++;
 }
 
+/// <summary>A component that is nothing without its lid.</summary>
+public sealed class Jar : Script
+{
+    public Node Lid { get; set; } = null!;
+
+    public Label? Text { get; set; }
+}
+
+public sealed class Shelf : Script
+{
+    [Child("jar/text")] private Label text = null!;
+
+    public string Text => text.Text;
+}
+
 public sealed class TemplateTests : SmallAssets
 {
     public TemplateTests()
@@ -89,6 +104,19 @@ public sealed class TemplateTests : SmallAssets
         Assert.Same(second.Child("txt"), second.Child<Host>("txt")!.Lid);
     }
 
+    [Fact]
+    public void What_a_template_leaves_open_its_user_may_fill()
+    {
+        Begin();
+        Write("prefabs/jar.json", """{ "components": [{ "type": "Jar" }], "children": [{ "name": "lid" }] }""");
+        var page = Load("""{ "children": [{ "name": "jar", "use": "prefabs/jar", "components": [{ "type": "Jar", "lid": "@jar/lid" }] }] }""");
+        Assert.Equal("lid", page.Child("jar")!.Get<Jar>()!.Lid.Name);
+
+        Begin(strict: true);
+        var fault = Assert.Throws<TemplateException>(() => Load("""{ "children": [{ "name": "jar", "use": "prefabs/jar" }] }"""));
+        Assert.Contains("prefabs/page.json, line 1, page/jar[Jar].Lid", fault.Message, StringComparison.Ordinal);
+    }
+
     // Each stands in line 2 of the page, on its object "box".
     [Theory]
     [InlineData("""{ "type": "Lable" }""", "/box: there is no component class Lable; is Label meant?")]
@@ -104,6 +132,8 @@ public sealed class TemplateTests : SmallAssets
     [InlineData("""{ "type": "Host", "cover": "atlas/common/stra" }""", "there is no picture at atlas/common/stra; is atlas/common/star meant?")]
     [InlineData("""{ "type": "Host", "narrow": 3 }""", "[Host].Narrow: it must be below 1")]
     [InlineData("""{ "type": "Sprite", "atlas": "common", "sprite": "stra" }""", "there is no sprite stra in the atlas common; is atlas/common/star meant?")]
+    [InlineData("""{ "type": "Jar" }""", "/box[Jar].Lid: it needs a value")]
+    [InlineData("""{ "type": "Shelf" }""", "/box[Shelf].text: there is no Label at \"jar/text\"")]
     [InlineData("""{ "typ": "Label" }""", "has a \"type\"")]
     [InlineData("""3""", "has a \"type\"")]
     [InlineData("""{ "type": "Label" }], "chidlren": [1""", "an object has no \"chidlren\"; is children meant?")]

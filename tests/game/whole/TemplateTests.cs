@@ -1,3 +1,4 @@
+using System.Reflection;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Whole;
@@ -10,18 +11,52 @@ public sealed class TemplateTests
     [Fact]
     public void Every_template_comes_up_without_a_fault()
     {
-        Types.Register(typeof(GM).Assembly);
-        using var run = new Runtime(new RunOptions { Stepped = true });
+        using var run = Begin();
         var faults = new List<string>();
         Log.Sink = (level, text) =>
         {
             if (level != LogLevel.Info) faults.Add(text);
         };
 
-        foreach (var folder in Folders.Select(folder => Path.Combine(Assets.Folder!, folder)).Where(Directory.Exists))
-            foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
-                Assets.Template(Path.ChangeExtension(Path.GetRelativePath(Assets.Folder!, file), null));
-
-        Assert.Empty(faults);
+        Assert.NotEmpty(Load());
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
+
+    // Many scripts are added while the game runs. Where is not known here, but somewhere has to be an object that has what they need.
+    [Fact]
+    public void Every_script_finds_its_parts_in_some_template()
+    {
+        using var run = Begin();
+        var objects = Load().SelectMany(WithAllBelow).ToArray();
+        var faults = new List<string>();
+        foreach (var type in typeof(GM).Assembly.GetTypes().Where(static type => typeof(Script).IsAssignableFrom(type) && !type.IsAbstract))
+        {
+            var parts = type.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                .Select(static member => (Child: member.GetCustomAttribute<ChildAttribute>(), Type: (member as FieldInfo)?.FieldType ?? (member as PropertyInfo)?.PropertyType))
+                .Where(static part => part.Child is { Optional: false }).ToArray();
+            // No window asks for a number yet.
+            if (parts.Length == 0 || type == typeof(NumInputBtn)) continue;
+
+            var (nearest, missing) = objects.Select(node => (node, parts.Where(part => !Has(node, part.Child!.Path, part.Type!)).ToArray())).MinBy(static one => one.Item2.Length);
+            if (missing.Length > 0) faults.Add($"{type.Name}: nearest is {nearest.Path}, without {string.Join(", ", missing.Select(static part => $"{part.Type!.Name} {part.Child!.Path}"))}");
+        }
+
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static Runtime Begin()
+    {
+        Types.Register(typeof(GM).Assembly);
+        return new Runtime(new RunOptions { Stepped = true });
+    }
+
+    private static List<Node> Load() =>
+        [.. Folders.Select(folder => Path.Combine(Assets.Folder!, folder)).Where(Directory.Exists)
+            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
+            .Select(static file => Assets.Template(Path.ChangeExtension(Path.GetRelativePath(Assets.Folder!, file), null)))
+            .OfType<Node>()];
+
+    private static IEnumerable<Node> WithAllBelow(Node node) => Enumerable.Range(0, node.ChildCount).SelectMany(i => WithAllBelow(node.ChildAt(i)!)).Prepend(node);
+
+    private static bool Has(Node node, string path, Type type) => node.Child(path) is { } child && (type == typeof(Node) || child.Get(type) is not null);
 }
