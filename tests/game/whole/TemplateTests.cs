@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Whole;
@@ -50,11 +51,15 @@ public sealed class TemplateTests
         return new Runtime(new RunOptions { Stepped = true });
     }
 
-    private static List<Node> Load() =>
-        [.. Folders.Select(folder => Path.Combine(Assets.Folder!, folder)).Where(Directory.Exists)
+    // What others use comes up with them: they may fill what it leaves open.
+    private static List<Node> Load()
+    {
+        var texts = Folders.Select(folder => Path.Combine(Assets.Folder!, folder)).Where(Directory.Exists)
             .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories))
-            .Select(static file => Assets.Template(Path.ChangeExtension(Path.GetRelativePath(Assets.Folder!, file), null)))
-            .OfType<Node>()];
+            .ToDictionary(static file => Path.ChangeExtension(Path.GetRelativePath(Assets.Folder!, file), null).Replace('\\', '/'), File.ReadAllText);
+        var used = texts.Values.SelectMany(static text => Regex.Matches(text, "\"use\": \"([^\"]+)\"")).Select(static use => use.Groups[1].Value).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        return [.. texts.Keys.Where(name => !used.Contains(name)).Select(Assets.Template).OfType<Node>()];
+    }
 
     private static IEnumerable<Node> WithAllBelow(Node node) => Enumerable.Range(0, node.ChildCount).SelectMany(i => WithAllBelow(node.ChildAt(i)!)).Prepend(node);
 
