@@ -60,10 +60,10 @@ public sealed class KnightChangePop : BasePopWindow
 
     public override void Draw()
     {
-        var index = Players.GetIndexKnight();
+        var index = Players.GetIndexKnight()?.Code;
         for (var i = 0; i < knights.Count; i++)
         {
-            if (KnightTables.Knights.GetKnightByCode(knights[i].Code) is { } row) grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!.Show(knights[i], row, knights[i] == index);
+            if (KnightTables.Knights.GetKnightByCode(knights[i].Code) is { } row) grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!.Show(knights[i], row, knights[i].Code == index);
         }
 
         typeButtons.Display();
@@ -77,7 +77,7 @@ public sealed class KnightChangePop : BasePopWindow
     {
         if (!interactive) return;
 
-        if (knight != Players.GetIndexKnight()) GM.facade.Send(Notices.SetIndexKnight, knight.Code!);
+        if (knight.Code != Players.GetIndexKnight()?.Code) GM.facade.Send(Notices.SetIndexKnight, knight.Code!);
         Draw();
         Close();
     }

@@ -42,6 +42,9 @@ public sealed class SkinCarousel : Script
 
     public void CenterOn(int wanted)
     {
+        // News of the player's counters must not pull it from under her finger.
+        if (isDragged) return;
+
         index = wanted;
         COC_knights.CenterOn(grid_knights.ChildAt(wanted), callback: false);
     }
@@ -56,6 +59,8 @@ public sealed class SkinCarousel : Script
         Get<ScrollView>()!.onDragStarted.Add(() => isDragged = true);
         COC_knights.onCenter.Add(Centred);
     }
+
+    protected override void Disabled() => isDragged = false;
 
     protected override void Late()
     {

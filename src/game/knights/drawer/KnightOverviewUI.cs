@@ -48,11 +48,11 @@ public sealed class KnightOverviewUI : FadingPage
     {
         ColorTween.Begin(BTN_SetIndexKnight.Node, FadeTime, selecting ? darkColor : lightColor);
         typeButtons.Display();
-        var index = Players.GetIndexKnight();
+        var index = Players.GetIndexKnight()?.Code;
         for (var i = 0; i < knights.Count; i++)
         {
             var card = grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!;
-            card.Show(knights[i], KnightTables.Knights.GetKnightByCode(knights[i].Code)!, selecting && knights[i] == index);
+            card.Show(knights[i], KnightTables.Knights.GetKnightByCode(knights[i].Code)!, selecting && knights[i].Code == index);
             if (!selecting) card.Light();
         }
     }
