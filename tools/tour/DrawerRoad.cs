@@ -68,13 +68,32 @@ internal static class DrawerRoad
             GM.facade.Send(Notices.HeartValueChange, new HeartVO(0, 60));
         }),
         ("sending", static _ => GM.facade.Send(Notices.SendingBegins)),
+        ("knight-level", static stage => Sheets.Open<KnightLVUPConfirmPop>(Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup1")).NextLevel)),
+        ("goddess-level", static stage =>
+        {
+            var room = Put(stage, "prefabs/module/goddess/GoddessPage").Get<GoddessUI>()!;
+            room.Open();
+            Sheets.Open<GoddessLVUPConfirmPop>(room.NextLevel);
+        }),
+        ("knight-after-knight", static stage => Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup1"))),
+        ("knight-with-stories", static stage => Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup"))),
+        ("hall-of-curtains", static stage => Put(stage, "prefabs/module/knightoverview/KnightOverviewPage_backup").Get<KnightOverviewUI>()!.Open()),
+        ("goddess-skills", static stage =>
+        {
+            foreach (var awakening in new[] { 0, 1 })
+            {
+                var row = Put(stage, "prefabs/module/goddess/GoddessSkillItem");
+                row.Y = -130 * awakening;
+                row.Get<GoddessSkillItem>()!.SetSkill(awakening == 0 ? KnightTables.Awakenings.GetAwakeRule(Config.Readonly.GoddessCode, 0)?.Skill_desc : null);
+            }
+        }),
     ];
 
     public static void Walk(Traveller traveller)
     {
         GM.OpenDebug = true;
         FileLog.Begin();
-        Roads.Enter(traveller);
+        Roads.Return(traveller);
         foreach (var (name, make) in things)
         {
             var stage = new Node("drawer");
@@ -103,7 +122,15 @@ internal static class DrawerRoad
         var copy = Node.Copy(Assets.Template(template));
         copy.SetParent(stage, keepWorld: false);
         copy.Position = Vector3.Zero;
-        if (copy.Get<Panel>() is { } panel) panel.Order = Front + 1;
+        foreach (var panel in copy.AllBelow<Panel>(hidden: true)) panel.Order = Front + 1;
         return copy;
+    }
+
+    private static KnightUI_backup1 Walkers(Node page)
+    {
+        var room = page.Get<KnightUI_backup1>()!;
+        room.SetKnights(new KnightUIDateVO(KnightTables.Knights.AllKnights, 2));
+        room.Open();
+        return room;
     }
 }

@@ -27,7 +27,7 @@ public static class Roads
         ["home-tall"] = new(Home, IsShort: false, 590, 1280),
         ["home-wide"] = new(Home, IsShort: false, 1280, 960),
         ["accounts"] = new(Accounts, IsShort: false) { Stops = ["login"] },
-        ["drawer"] = new(DrawerRoad.Walk, IsShort: false),
+        ["drawer"] = new(DrawerRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
         ["phone"] = new(PhoneRoad.Walk, IsShort: false) { World = PhoneRoad.World },
         ["gate"] = new(GateRoad.Walk, IsShort: false),
         ["gate-knights"] = new(GateRoad.Entrances, IsShort: false),

@@ -35,13 +35,16 @@ public sealed class DrawerTests
         Assert.Equal((Config.Readonly.KnightLVCannotMuchThanGodnessLVTip, 10), (game.LastBubble, game.Player.Knights![0].KnightLevel));
     }
 
-    [Fact]
-    public void In_another_room_one_walks_from_knight_to_knight()
+    // The plainer room asks first.
+    [Theory]
+    [InlineData(nameof(KnightUI_backup1), false)]
+    [InlineData(nameof(KnightUI_backup), true)]
+    public void In_other_rooms_one_walks_from_knight_to_knight(string script, bool asks)
     {
         using var game = Enter(level: 5, goddess: 10);
         game.Tap("GoToKnight");
         game.Step(1);
-        var room = Put<KnightUI_backup1>("prefabs/module/knight/KnightPage_backup1");
+        var room = Put<KnightUI_backup1>(script.Replace("KnightUI", "prefabs/module/knight/KnightPage", StringComparison.Ordinal));
         room.SetKnights(new KnightUIDateVO([.. game.Player.Knights!.Select(static knight => KnightTables.Knights.GetKnightByCode(knight.Code)!)], 0));
         room.Open();
         game.Step(1);
@@ -49,6 +52,8 @@ public sealed class DrawerTests
         game.Tap("NextBtn");
         Assert.Equal("椒生", Name());
         game.Tap("LVUP_BTN");
+        game.Step(0.5f);
+        if (asks) game.Tap("BTN_confirm");
         game.RunUntil(() => game.Player.Knights![1].KnightLevel == 6);
 
         string Name() => room.Node.Child<Label>("TopPart/LeftPart/Name_TX")!.Text;
