@@ -89,20 +89,16 @@ public sealed record WorldSettings
     public TimeSpan FreeDrawGap { get; init; } = TimeSpan.FromHours(48);
 
     /// <summary>Percent of all draws that bring a knight or a skin.</summary>
-    public int SkinChance { get; init; } = 40;
+    public int SkinChance { get; init; } = DrawChances.Skin;
 
     /// <summary>Weights of the qualities 0 to 2, and those of a draw that brings a good one for certain.</summary>
-    public IReadOnlyList<int> QualityWeights { get; init; } = [70, 25, 5];
-    public IReadOnlyList<int> CertainWeights { get; init; } = [0, 25, 5];
+    public IReadOnlyList<int> QualityWeights { get; init; } = DrawChances.Qualities;
+    public IReadOnlyList<int> CertainWeights { get; init; } = DrawChances.CertainQualities;
 
     /// <summary>Percent of the draws that bring one kind of items; the others bring two.</summary>
-    public int OneItemChance { get; init; } = 70;
+    public int OneItemChance { get; init; } = DrawChances.OneItem;
 
-    public IReadOnlyList<(string Code, int Count, int Weight)> DrawnItems { get; init; } =
-    [
-        ("gold", 300, 30), ("fire_stone", 5, 12), ("soil_stone", 5, 12), ("wind_stone", 5, 12), ("water_stone", 5, 12),
-        ("brand", 3, 8), ("item_hammer", 1, 5), ("item_reset", 1, 5), ("magic_dice", 1, 3), ("dawn_stone", 1, 1),
-    ];
+    public IReadOnlyList<(string Code, int Count, int Weight)> DrawnItems { get; init; } = DrawChances.Items;
 
     // ---- intimacy, in points
 

@@ -52,37 +52,6 @@ public sealed class GateTests : IDisposable
     }
 
     [Fact]
-    public void A_hundred_thousand_draws_fall_as_the_chances_say()
-    {
-        const int draws = 100_000;
-        var settings = new WorldSettings();
-        var tables = Content.Load(Content.FindAssets());
-        var player = new Player(1) { Client = new Client { StarKey = draws, Skins = [] } };
-        var turn = new Turn(new Realm(null!, tables, null!, settings, new Random(1)), player, new DateTime(2020, 3, 2));
-        // She has a knight of each element, so none of them comes first.
-        foreach (var knight in tables.All.Conf_knights!.Where(static knight => knight.Diagrams_type >= 2)) Wardrobe.Add(turn, knight.Knight_code!);
-        player.Notes.HasDrawn = true;
-
-        var (byQuality, byItem) = (new double[4], new Dictionary<string, double>());
-        for (var i = 0; i < draws; i++)
-        {
-            var drawn = SerializerExtension.Deserialize<SkRP>(((IRule)new Draw()).Play(new SkRQ { Type = SkRQ.ForStarKey }, turn).Body)!;
-            byQuality[(drawn.Skin?.SkinCode ?? drawn.MeetSkinCode) is { } skin ? tables.Skin(skin).Quality : 3]++;
-            if (drawn.ItemCode?.Split(',')[0] is { } item) byItem[item] = byItem.GetValueOrDefault(item) + 1;
-        }
-
-        // Six draws as they fall, then one that is certain to be good. Nobody of the highest quality lives behind the gate.
-        var (usual, good) = (6 / 7d * settings.SkinChance / 100, settings.QualityWeights[1] / (double)(settings.QualityWeights[0] + settings.QualityWeights[1]));
-        Expect(usual * (1 - good), byQuality[0] / draws);
-        Expect((usual * good) + (1 / 7d), byQuality[1] / draws);
-        Expect(0, byQuality[2]);
-        Expect(6 / 7d * (100 - settings.SkinChance) / 100, byQuality[3] / draws);
-        foreach (var (code, _, weight) in settings.DrawnItems) Expect(weight / (double)settings.DrawnItems.Sum(static one => one.Weight), byItem[code] / byItem.Values.Sum());
-
-        static void Expect(double chance, double share) => Assert.InRange(share, chance - 0.007, chance + 0.007);
-    }
-
-    [Fact]
     public void A_draw_for_crystals_is_free_every_other_day()
     {
         var caller = world.Player("小兰", static player => player.Money = 300);

@@ -18,6 +18,11 @@ internal static class GateRoad
         Roads.Enter(traveller);
         Open(traveller);
         traveller.Stop("page");
+        traveller.Tap("BTN_Chances");
+        traveller.Wait(0.8f);
+        traveller.Stop("chances");
+        traveller.Back();
+        traveller.Wait(0.5f);
         traveller.Tap("BTN_GainKnightRMB");
         Film(traveller, "first");
         Leave(traveller, "first");

@@ -11,6 +11,40 @@ public sealed class SkRQ() : Request(MsgCode.SK_RQ)
     [Key(5)] public int Type { get; set; }
 }
 
+/// <summary>What the summoning gate gives, and how often. The server draws by it, and the player can read it.</summary>
+public static class DrawChances
+{
+    /// <summary>Percent of all draws that bring a knight or a skin; the others bring items.</summary>
+    public const int Skin = 40;
+
+    /// <summary>Percent of the draws of items that bring one kind; the others bring two.</summary>
+    public const int OneItem = 70;
+
+    /// <summary>Every seventh draw is certain to be good.</summary>
+    public const int Certain = 7;
+
+    /// <summary>Weights of the qualities 0 to 2. One that nobody behind the gate has is left out.</summary>
+    public static IReadOnlyList<int> Qualities { get; } = [70, 25, 5];
+
+    /// <summary>The same for a draw that is certain to be good.</summary>
+    public static IReadOnlyList<int> CertainQualities { get; } = [0, 25, 5];
+
+    public static IReadOnlyList<(string Code, int Count, int Weight)> Items { get; } =
+    [
+        ("gold", 300, 30), ("fire_stone", 5, 12), ("soil_stone", 5, 12), ("wind_stone", 5, 12), ("water_stone", 5, 12),
+        ("brand", 3, 8), ("item_hammer", 1, 5), ("item_reset", 1, 5), ("magic_dice", 1, 3), ("dawn_stone", 1, 1),
+    ];
+
+    /// <summary>Percent of the draws of items that bring this one, be it alone or as one of two.</summary>
+    public static double PercentOf(string code)
+    {
+        double all = Items.Sum(static item => item.Weight);
+        var own = Items.First(item => item.Code == code).Weight;
+        var second = Items.Where(item => item.Code != code).Sum(first => first.Weight / all * own / (all - first.Weight));
+        return (100 * own / all) + ((100 - OneItem) * second);
+    }
+}
+
 /// <summary>What was drawn: a new knight, a new skin, one met again, or items.</summary>
 [MessagePackObject]
 public sealed class SkRP

@@ -7,7 +7,7 @@ internal sealed class Draw : Rule<SkRQ>
     private const int CrystalPrice = 300;
 
     /// <summary>So many draws in a row may bring nothing good.</summary>
-    private const int LongestDrought = 6;
+    private const int LongestDrought = DrawChances.Certain - 1;
 
     protected override Answer Play(SkRQ request, Turn turn)
     {

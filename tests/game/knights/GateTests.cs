@@ -1,4 +1,6 @@
+using System.Globalization;
 using Orvane.Engine;
+using Orvane.World;
 
 namespace Orvane.Game.Tests.Knights;
 
@@ -81,6 +83,42 @@ public sealed class GateTests
         PageManager.GoTo(Pages.Gate);
         game.Step(1);
         Assert.True(Page.Enable);
+    }
+
+    [Fact]
+    public void The_chances_that_the_player_reads_are_those_of_the_worlds_dice()
+    {
+        const int draws = 100_000;
+        using var game = Open();
+        var shown = WarpGateUI.ChancesText().Split('\n').Select(static line => line.TrimEnd('%').Split('　')).Where(static line => line.Length == 2)
+            .ToDictionary(static line => line[0], static line => double.Parse(line[1], CultureInfo.InvariantCulture) / 100);
+
+        // She has a knight of each element, so none of them comes first.
+        var tables = Content.Load(Assets.Folder);
+        var player = new Player(1) { Client = new Client { StarKey = draws, Skins = [] } };
+        var turn = new Turn(new Realm(null!, tables, null!, new WorldSettings(), new Random(1)), player, new DateTime(2020, 3, 2));
+        foreach (var knight in tables.All.Conf_knights!.Where(static knight => knight.Diagrams_type >= 2)) Wardrobe.Add(turn, knight.Knight_code!);
+        player.Notes.HasDrawn = true;
+
+        var drawn = shown.Keys.ToDictionary(static name => name, static _ => 0d);
+        for (var i = 0; i < draws; i++)
+        {
+            // The one that is certain to be good is told apart.
+            player.Client.LastSkTimes = 0;
+            var answer = SerializerExtension.Deserialize<SkRP>(((IRule)new Draw()).Play(new SkRQ { Type = SkRQ.ForStarKey }, turn).Body)!;
+            if ((answer.Skin?.SkinCode ?? answer.MeetSkinCode) is { } skin)
+            {
+                drawn[tables.Skin(skin).Quality == 0 ? "普通骑士与服装" : "稀有骑士与服装"]++;
+                continue;
+            }
+
+            drawn["道具"]++;
+            foreach (var (code, count) in answer.ItemCode!.Split(',').Zip(answer.ItemCount!.Split(','))) drawn[$"{code.EXP_DecryptNeed2ItemName()} x{count}"]++;
+        }
+
+        var things = drawn["道具"];
+        Assert.Equal(13, shown.Count);
+        Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" x", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
     }
 
     [Theory]

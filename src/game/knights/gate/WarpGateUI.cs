@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Immutable;
 using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
@@ -9,12 +10,12 @@ namespace Orvane;
 public sealed partial class WarpGateUI : FadingPage
 {
     private const string GateOpens = "YX005";
-    private const int DrawsToPromise = 7;
 
     // Her feet stand on the same stone with and without her lantern.
     private static readonly Vector3 withLantern = new(-202.6f, 19.5f, 0);
     private static readonly Vector3 withoutLantern = new(-122, 15, 0);
 
+    private static readonly ImmutableArray<string> qualityNames = ["普通", "稀有", "超稀有"];
     private static readonly Color onGold = Color.Parse("5A2A1E");
     private static readonly Color onGrey = Color.Parse("D9CCFF");
 
@@ -25,6 +26,7 @@ public sealed partial class WarpGateUI : FadingPage
     [Child("interact/top/crystals/count")] private Label TX_Money = null!;
     [Child("interact/bottom/BTN_Swap")] private Button BTN_Swap = null!;
     [Child("interact/bottom/rule/TX_CountDown")] private Label TX_CountDown = null!;
+    [Child("interact/bottom/rule/BTN_Chances")] private Button BTN_Chances = null!;
     [Child("interact/bottom/BTN_GainKnightFree")] private Button BTN_GainKnightFree = null!;
     [Child("interact/bottom/BTN_GainKnightItem")] private Button BTN_GainKnightItem = null!;
     [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
@@ -96,11 +98,26 @@ public sealed partial class WarpGateUI : FadingPage
     /// <param name="timeSpan">Until the next free draw; none while there is one.</param>
     public static string RuleText(int LastSkTimes, string? timeSpan)
     {
-        var left = DrawsToPromise - LastSkTimes;
+        var left = DrawChances.Certain - LastSkTimes;
         return $"[654438]※[-][5e3fd1] {Config.ReadOnly_GainKnightByRMBCost} [-][654438]    可抽取一次，每 {(int)Config.Readonly.FreeGap.TotalHours}小时 可免费祈愿一次～\n"
             + (left == 1 ? "本" : $"再祈愿[-][d13f3f] {left} [-][654438]")
             + "次必出稀有或以上品质骑士\n"
             + $"距离下次免费祈愿还有[-][d13f3f] {timeSpan}[-]";
+    }
+
+    /// <summary>What a draw may bring, and how often.</summary>
+    public static string ChancesText()
+    {
+        var here = KnightTables.Skins.GetSkins().Where(static skin => KnightTables.Knights.GetKnightByCode(skin.Role_code)?.Diagrams_type > (int)KnightProxy.Diagrams_type.Light)
+            .Select(static skin => skin.Quality).Distinct().Order().ToArray();
+        var all = here.Sum(static quality => DrawChances.Qualities[quality]);
+        var lines = here.Select(quality => Line($"{qualityNames[quality]}骑士与服装", DrawChances.Skin * DrawChances.Qualities[quality] / (double)all))
+            .Append(Line("道具", 100 - DrawChances.Skin))
+            .Append("得到道具时，其中有：")
+            .Concat(DrawChances.Items.Select(static item => Line($"{item.Code.EXP_DecryptNeed2ItemName()} x{item.Count}", DrawChances.PercentOf(item.Code))));
+        return string.Join('\n', lines);
+
+        static string Line(string what, double percent) => string.Create(CultureInfo.InvariantCulture, $"{what}　{percent:0.0}%");
     }
 
     /// <summary>Hours may be more than a day has.</summary>
@@ -114,6 +131,7 @@ public sealed partial class WarpGateUI : FadingPage
         BindDraw(BTN_GainKnightRMB, Gain_Type.RMB);
         Bind(BTN_Back, Leave);
         Bind(BTN_Swap, static () => Sheets.Open<SwapPop>(blocker: PopBlockerType.TransparentBlocker));
+        Bind(BTN_Chances, static () => Questions.TellAtLength("祈愿概率", ChancesText()));
         FitReveal();
         // Hosted outside the page, since the main page's button tells of a free draw, too.
         NetManager.Instance.StartRoutine(CountDownCoroutine());
