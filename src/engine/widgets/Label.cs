@@ -38,6 +38,7 @@ public sealed class Label : TextWidget
     private TextEffect effect;
     private Color effectColor = Color.Black;
     private float effectSize = 3;
+    private bool isPlain;
     private bool isRead;
     private bool isSet;
     private int shownSize;
@@ -53,6 +54,18 @@ public sealed class Label : TextWidget
             if (text == value) return;
 
             text = value;
+            isRead = false;
+            SetAnew();
+        }
+    }
+
+    /// <summary>Brackets mean nothing: the text is somebody's own, like a player's name.</summary>
+    public bool IsPlain
+    {
+        get => isPlain;
+        set
+        {
+            isPlain = value;
             isRead = false;
             SetAnew();
         }
@@ -243,7 +256,7 @@ public sealed class Label : TextWidget
     {
         if (isSet) return layout;
 
-        if (!isRead) layout.Read(text, font, symbols);
+        if (!isRead) layout.Read(text, font, symbols, markup: !isPlain);
         isRead = isSet = true;
         shownSize = size;
         Wrap((overflow == Overflow.Fit ? wrapWidth : base.Width) / (float)size);

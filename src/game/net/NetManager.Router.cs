@@ -130,7 +130,7 @@ public sealed partial class NetManager
         Push<FriendRP>(Commands.FRIEND_APPLY, (_, friend) =>
         {
             RankUI.Proxy.cachedRequests.Add(friend);
-            DotNotificationManager.Instance?.AddLeafNode(RequestDot(friend.PlayerId));
+            DotNotificationManager.Instance?.AddLeafNode(RankProxy.RequestDot(friend.PlayerId));
             Redraw("FriendRequestPop");
         });
         Push<FriendRP>(Commands.FRIEND_AGREE, (_, friend) =>
@@ -139,15 +139,14 @@ public sealed partial class NetManager
             Redraw("FriendRank");
             if (RankUI.Proxy.cachedRequests.RemoveAll(one => one.PlayerId == friend.PlayerId) == 0) return;
 
-            DotNotificationManager.Instance?.RemoveLeafNode(RequestDot(friend.PlayerId));
+            DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(friend.PlayerId));
             Redraw("FriendRequestPop");
         });
         pushes[Commands.FRIEND_DELETE] = response =>
         {
             if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == response.InfoCode) > 0) Redraw("FriendRank");
         };
-        Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(
-            [DotNotificationManager.Rank, DotNotificationManager.FriendGift, friend.PlayerId.ToString(CultureInfo.InvariantCulture)]));
+        Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(friend.PlayerId)));
         Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
         {
             GM.facade.Send(Notices.DateEnergy, energy);
@@ -325,9 +324,6 @@ public sealed partial class NetManager
 
     private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)
         ?? throw new InvalidOperationException("There is no player yet.");
-
-    private static string[] RequestDot(int playerId) =>
-        [DotNotificationManager.Rank, DotNotificationManager.FriendRequest, playerId.ToString(CultureInfo.InvariantCulture)];
 
     private static bool TryNumber(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
 

@@ -16,6 +16,7 @@ public static class DownLoadIMG
     private const string postFix = ".jpg";
     private const string maskIMGName = "Mask";
     private const string defaultIMGName = "Default";
+    private const int Animals = 6;
     private const int MostBytes = 2 * 1024 * 1024;
     private const double Patience = 10;
 
@@ -49,12 +50,12 @@ public static class DownLoadIMG
         }
 
         var file = $"{Folders.Persistent}/{DirName}/{ServerSettings.Current.World}{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
-        faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, file, url)));
+        faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, playerID, file, url)));
     }
 
-    private static IEnumerator Show(PictureWidget widget, string file, string? url)
+    private static IEnumerator Show(PictureWidget widget, int playerID, string file, string? url)
     {
-        widget.Picture = faces.Value.Default;
+        widget.Picture = Unknown(playerID);
         if (string.IsNullOrEmpty(url) || url == ThirdPlatformManager.DEFAULTPLAYERFACE) yield break;
 
         var picture = SafeFile.Bytes(file);
@@ -72,6 +73,10 @@ public static class DownLoadIMG
 
         widget.Picture = ProcessImg(Picture.FromFile(Path.GetFileNameWithoutExtension(file), picture));
     }
+
+    /// <summary>Who has no picture is one of six animals, always the same.</summary>
+    private static Picture? Unknown(int playerID) =>
+        playerID > 0 ? GM.asset.getTexture($"{defaultIMGName}{(playerID % Animals) + 1}", "rank") : faces.Value.Default;
 
     private static Picture ProcessImg(Picture raw) => faces.Value.Mask is { } mask ? ClipIMG.Cut(raw, mask) : raw;
 }

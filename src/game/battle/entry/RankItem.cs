@@ -23,14 +23,11 @@ public sealed class RankItem : Script
     public void setInfo(SortRP row)
     {
         Node.Active = true;
-        nameLabel.Text = isMe(row) ? "我" : Plain(row.PlayerName ?? "");
+        nameLabel.Text = isMe(row) ? "我" : row.PlayerName ?? "";
         scoreLabel.Text = row.LevelMark.ToString(CultureInfo.InvariantCulture);
         DownLoadIMG.StartDownLoad(headTex, row.PlayerId, row.PlayerFace);
         rankSp.sprite = index < Medals ? $"rank{index + 1}" : "rank";
         rankLabel.Text = index < Medals ? "" : (index + 1).ToString(CultureInfo.InvariantCulture);
         if (Node.Child<Sprite>("bg") is { } card) card.sprite = isMe(row) ? "我的排名底" : "排行底f";
     }
-
-    // A name may look like the markup of a colour. An end of colour behind its bracket shows nothing and breaks the tag.
-    private static string Plain(string name) => name.Replace("[", "[[-]", StringComparison.Ordinal);
 }

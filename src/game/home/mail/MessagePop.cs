@@ -1,0 +1,127 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The mailbox: letters that fold, and what lies in them.</summary>
+public sealed class MessagePop : BasePopWindow
+{
+    private static readonly string[] dot = [DotNotificationManager.Message, DotNotificationManager.NewMessage];
+
+    [Child("empty")] private Node empty = null!;
+    [Child("emptyTip")] private Node emptyTip = null!;
+
+    public Button BTN_GainAll { get; set; } = null!;
+
+    public MessageGridManager gridManager { get; set; } = null!;
+
+    protected override bool ClosesBeside => true;
+
+    private static List<MessageRP> Mails => Players.Messages ??= [];
+
+    public override void SetDepth(int depth)
+    {
+        base.SetDepth(depth);
+        gridManager.SetDepth(depth + 2);
+    }
+
+    public override void Pop()
+    {
+        gridManager.Clear();
+        base.Pop();
+        DotNotificationManager.Instance?.RemoveLeafNode(dot);
+        GM.sound.Play("letter");
+        Fetch();
+    }
+
+    public override void Draw()
+    {
+        gridManager.Display(Mails);
+        BTN_GainAll.IsEnabled = Mails.Exists(HoldsReward);
+        empty.Active = emptyTip.Active = Players.Messages is { Count: 0 };
+    }
+
+    /// <summary>Something that has not been taken yet.</summary>
+    internal static bool HoldsReward(MessageRP mail) => !string.IsNullOrEmpty(mail.Reward) && mail.RewardFlag == 0;
+
+    protected override void Created()
+    {
+        gridManager.Initial();
+        gridManager.Toggled = Toggle;
+        gridManager.Taken = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.TakeReward }, () =>
+        {
+            PutAway(mail);
+            ShowReward(mail.Reward!);
+        });
+        gridManager.Deleted = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.Delete }, () => PutAway(mail));
+        WhenTapped(BTN_GainAll, () => TakeNext(new RewardCounter()));
+    }
+
+    // Only the answer to the question for the list is the list.
+    private void Fetch() => Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails =>
+    {
+        Players.Messages = mails ?? [];
+        Draw();
+        gridManager.EnterRows();
+    });
+
+    private void Toggle(MessageRP mail)
+    {
+        if (!gridManager.Toggle(mail) || mail.ReadFlag != 0) return;
+
+        mail.ReadFlag = 1;
+        NetManager.Send(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.MarkRead });
+    }
+
+    // One after the other: whatever the server refuses stays in its letter.
+    private void TakeNext(RewardCounter taken)
+    {
+        if (Mails.Find(HoldsReward) is not { } mail)
+        {
+            End();
+            return;
+        }
+
+        Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.TakeReward }, () =>
+        {
+            taken.Add(mail.Reward!);
+            PutAway(mail);
+            TakeNext(taken);
+        }, End);
+
+        void End()
+        {
+            if (!taken.IsEmpty) ShowReward(taken.ToString());
+        }
+    }
+
+    private void PutAway(MessageRP mail)
+    {
+        gridManager.FlyAway(mail);
+        Mails.RemoveAll(one => one.MessageId == mail.MessageId);
+        Draw();
+    }
+
+    private static void ShowReward(string reward) => Sheets.Open<myspace.AlertItemsPane>(reward);
+}
+
+/// <summary>Adds up rewards, "code:count;code:count", in the order in which their codes first come.</summary>
+public sealed class RewardCounter
+{
+    private readonly List<(string Code, int Count)> result = [];
+
+    public bool IsEmpty => result.Count == 0;
+
+    public void Add(string awardString)
+    {
+        foreach (var need in awardString.EXP_DecryptNeed2NeedVOs())
+        {
+            if (!int.TryParse(need.Value, out var count)) continue;
+
+            var at = result.FindIndex(one => one.Code == need.rawName);
+            if (at < 0) result.Add((need.rawName, count));
+            else result[at] = (need.rawName, result[at].Count + count);
+        }
+    }
+
+    public override string ToString() => string.Join(';', result.Select(static one => $"{one.Code}:{one.Count}"));
+}
