@@ -10,6 +10,9 @@ public sealed record Guest(Action<Client>? Prepare = null, params string[] Knigh
 {
     private const string Name = "江小满";
 
+    /// <summary>What lies in her letter box: title, text and gift.</summary>
+    public (string Title, string Content, string Gift)[] Letters { get; init; } = [];
+
     /// <summary>Makes her in a world that nobody has opened yet. The first tap on the title signs on as her.</summary>
     internal async Task MoveIn(string folder)
     {
@@ -33,5 +36,6 @@ public sealed record Guest(Action<Client>? Prepare = null, params string[] Knigh
             player.PlayerName = Name;
             Prepare?.Invoke(player);
         }, Knights);
+        foreach (var (title, content, gift) in Letters) world.Write(account, title, content, gift);
     }
 }

@@ -315,9 +315,8 @@ public sealed partial class NetManager
         {
             return SerializerExtension.Deserialize<List<FriendRP>>(body) ?? [];
         }
-        catch (ProtocolException error)
+        catch (ProtocolException)
         {
-            Log.Warning(error.Message);
             return SerializerExtension.Deserialize<string>(body);
         }
     }

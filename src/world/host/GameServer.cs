@@ -70,6 +70,9 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         realm.Save();
     }
 
+    /// <summary>For tests: does something as a player who has no client of her own. Others are told of it.</summary>
+    public void Play(string name, Action<Turn> rule) => Play(realm.FindByName(name)!, rule);
+
     private static Response ResponseOf(int code, Refusal why) =>
         new() { ErrorCode = (int)why.Why, ErrorMsg = why.Message, ActionCode = code, Body = Answer.Nothing };
 

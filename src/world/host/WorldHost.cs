@@ -88,6 +88,12 @@ public sealed class WorldHost : IAsyncDisposable
         return (accounts.Issue(account, isChannel: false), Accounts.CodeOf(account));
     }).GetAwaiter().GetResult();
 
+    /// <summary>For tests: a letter comes.</summary>
+    public void Write(string name, string title, string content, string reward = "") => Play(name, turn => Mail.Send(turn, title, content, reward));
+
+    /// <summary>For tests: another player, who needs no client of her own, asks for something.</summary>
+    public void Play(string name, Request request) => Play(name, turn => Rules.For(request).Play(request, turn));
+
     /// <summary>For tests: requests of this kind are refused with a text; without one they are served again.</summary>
     public void Refuse<T>(string? text, int code = (int)Refused.WrongData) where T : Request => loop.Ask(() =>
     {
@@ -109,6 +115,12 @@ public sealed class WorldHost : IAsyncDisposable
 
         return loop.IsIdle && web.Open == 0 && (received is null || newest?.Frames == (sent, received.Value)) && loop.IsIdle;
     }
+
+    private void Play(string name, Action<Turn> rule) => loop.Ask(() =>
+    {
+        game.Play(name, rule);
+        return true;
+    }).Wait();
 
     public async ValueTask DisposeAsync()
     {

@@ -72,6 +72,8 @@ public abstract class WidgetRankUnlimitedGrid : WidgetUnlimitedGrid
         SV_Items.UpdatePosition();
     }
 
+    protected override bool IsLong(int shown) => itemNum * height > ViewHeight;
+
     protected override void OnDrag() => Display();
 
     protected override ExceedingState GetExceedingState(Vector4 rect) =>

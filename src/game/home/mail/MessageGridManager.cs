@@ -48,14 +48,12 @@ public sealed class MessageGridManager : BaseGO
         SV_Items.ResetPosition();
     }
 
-    /// <returns>Whether the letter is open now.</returns>
-    public bool Toggle(MessageRP mail)
+    /// <summary>Unfolds a letter, or folds it.</summary>
+    public void Toggle(MessageRP mail)
     {
-        var isOpen = unfolded.Add(mail.MessageId);
-        if (!isOpen) unfolded.Remove(mail.MessageId);
+        if (!unfolded.Add(mail.MessageId)) unfolded.Remove(mail.MessageId);
         GM.sound.Play("YX099");
         Display(GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.Messages ?? []);
-        return isOpen;
     }
 
     /// <summary>Lays out one row a letter; rows too many are hidden.</summary>
@@ -97,7 +95,9 @@ public sealed class MessageGridManager : BaseGO
     {
         if (rows.Find(row => row.Node.Active && row.VO?.messageRP.MessageId == mail.MessageId) is not { } row) return;
 
+        // Only its looks fly.
         var copy = row.Node.Copy();
+        copy.Remove(copy.Get<MessageItem>()!);
         copy.SetParent(Node, keepWorld: false);
         copy.WorldPosition = row.Node.WorldPosition;
         Tween.Scale(copy, new Vector3(0.2f, 0.2f, 1), FlyTime).Play();

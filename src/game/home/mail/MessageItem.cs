@@ -124,7 +124,7 @@ public sealed class MessageRewardItem : Script
         IMG_Item.Picture = GM.asset.getTexture(code, Config.Path_Texture_Item);
         if (IMG_Item.Picture is { } picture)
         {
-            var share = maxLength / Math.Max(picture.Width, picture.Height);
+            var share = (float)maxLength / Math.Max(picture.Width, picture.Height);
             (IMG_Item.Width, IMG_Item.Height) = ((int)(picture.Width * share), (int)(picture.Height * share));
         }
 

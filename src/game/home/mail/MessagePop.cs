@@ -52,7 +52,7 @@ public sealed class MessagePop : BasePopWindow
             PutAway(mail);
             ShowReward(mail.Reward!);
         });
-        gridManager.Deleted = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.Delete }, () => PutAway(mail));
+        gridManager.Deleted = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.Delete }, () => Remove(mail));
         WhenTapped(BTN_GainAll, () => TakeNext(new RewardCounter()));
     }
 
@@ -66,10 +66,9 @@ public sealed class MessagePop : BasePopWindow
 
     private void Toggle(MessageRP mail)
     {
-        if (!gridManager.Toggle(mail) || mail.ReadFlag != 0) return;
-
+        if (mail.ReadFlag == 0) NetManager.Send(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.MarkRead });
         mail.ReadFlag = 1;
-        NetManager.Send(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.MarkRead });
+        gridManager.Toggle(mail);
     }
 
     // One after the other: whatever the server refuses stays in its letter.
@@ -97,6 +96,11 @@ public sealed class MessagePop : BasePopWindow
     private void PutAway(MessageRP mail)
     {
         gridManager.FlyAway(mail);
+        Remove(mail);
+    }
+
+    private void Remove(MessageRP mail)
+    {
         Mails.RemoveAll(one => one.MessageId == mail.MessageId);
         Draw();
     }

@@ -94,7 +94,7 @@ public abstract class BaseUnlimitedGrid : BaseGO
             if (item.GetVO() is { } before) hadShowedVOs.Remove(before);
             hadShowedVOs.Insert(0, entry);
             item.SetVO(entry);
-            foreach (var area in item.Node.AllBelow<DragArea>()) area.On = should.Count > FewEntries;
+            foreach (var area in item.Node.AllBelow<DragArea>()) area.On = IsLong(should.Count);
         }
     }
 
@@ -133,6 +133,10 @@ public abstract class BaseUnlimitedGrid : BaseGO
         CreateInitialItem(InitialItemNum);
         startPoint = InitialstartPoint();
     }
+
+    /// <summary>There is more than the view holds, so that the rows themselves may be dragged.</summary>
+    /// <param name="shown">How many entries are in view.</param>
+    protected virtual bool IsLong(int shown) => shown > FewEntries;
 
     protected abstract void OnDrag();
 

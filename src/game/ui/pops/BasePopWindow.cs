@@ -59,9 +59,11 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
         GM.HasPopWindow = false;
     }
 
+    /// <summary>The lists in the window lie right above it, and figures among the pictures of their panel.</summary>
     public virtual void SetDepth(int depth)
     {
-        if (panel is not null) (panel.Depth, panel.Order) = (depth, depth);
+        foreach (var inner in Node.AllBelow<Panel>(hidden: true)) inner.Depth = inner.Order = inner == panel ? depth : depth + 1;
+        foreach (var figure in Node.AllBelow<Renderer>(hidden: true)) figure.SortingOrder = Panel.Of(figure.Node)?.Order ?? depth;
     }
 
     public void SetInteractive(bool value) => interactive = value;

@@ -11,6 +11,9 @@ public sealed class PopManager : BaseGO
 {
     private const int FirstDepth = 101;
 
+    // Lists and strips inside a window have panels above its own.
+    private const int DepthsOfAWindow = 10;
+
     private static readonly PerRun<Holder> holder = new(() => new Holder());
 
     private readonly Dictionary<string, PopItem> Pops = [];
@@ -24,7 +27,7 @@ public sealed class PopManager : BaseGO
 
     /// <summary>The depth over everything that is open.</summary>
     internal static int FreeDepth => (holder.Value.Instance?.Pops.Values ?? Enumerable.Empty<PopItem>())
-        .Where(static item => item.Window is ISheet { IsOpen: true }).Select(static item => item.Request!.Depth + 2).Append(FirstDepth).Max();
+        .Where(static item => item.Window is ISheet { IsOpen: true }).Select(static item => item.Request!.Depth + DepthsOfAWindow).Append(FirstDepth).Max();
 
     /// <summary>A window with what lies under it.</summary>
     public sealed class PopItem(IPopWindow? window, IBlocker? blocker)

@@ -1,0 +1,147 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Home;
+
+/// <summary>The letter box, friends and ranks, as the player's finger meets them.</summary>
+public sealed class SocialRoomTests
+{
+    private const string Me = "小兰";
+    private const string Friend = "[ff0000]$[0]|";
+
+    [Fact]
+    public void What_lies_in_letters_is_taken_once_and_only_when_the_server_agrees()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.Write(Me, "伞", "还有盐。", "item_hammer:2;gold:300");
+        game.World.Write(Me, "钟", "走得很准。");
+        game.World.Write(Me, "鱼", "配粥。", "gold:50");
+        var (gold, hammers) = (game.Player.Gold, game.Player.ItemHammer);
+        Open<MessagePop>(game, "BTN_Message");
+        Assert.Equal(["伞", "钟", "鱼"], Letters().Skip(1));
+
+        game.World.Refuse<MessageRQ>("邮差睡了");
+        game.Tap("BTN_GainAll");
+        game.Step(1);
+        Assert.Equal("邮差睡了", game.LastBubble);
+        Assert.Equal(4, Letters().Count);
+        Assert.Equal(gold, game.Player.Gold);
+
+        game.World.Refuse<MessageRQ>(null);
+        game.Tap("BTN_GainAll");
+        game.Tap("BTN_GainAll");
+        game.RunUntil(static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
+        Assert.Equal(["钟"], Letters());
+        Assert.Equal((gold + 850, hammers + 2), (game.Player.Gold, game.Player.ItemHammer));
+
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        Hand.Press(Key.Escape);
+        game.RunUntil(static () => Sheets.Front is MainUI);
+    }
+
+    [Fact]
+    public void A_letter_is_read_put_away_and_gone_for_good()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.Write(Me, "钟", "走得很准。");
+        game.Step(1);
+        Assert.True(Scene.Find("BTN_Message")!.Child("Tip")!.Active);
+        Open<MessagePop>(game, "BTN_Message");
+        Assert.False(Scene.Find("BTN_Message")!.Child("Tip")!.Active);
+
+        var row = Scene.All<MessageItem>()[1];
+        Assert.False(row.BTN_Delete.Node.Active);
+        Tap(game, row.BTN_Read.Node);
+        Assert.True(row.TX_Content.Node.ActiveInTree);
+        Tap(game, row.BTN_Delete.Node);
+        Assert.Single(Letters());
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        Open<MessagePop>(game, "BTN_Message");
+        Assert.Single(Letters());
+    }
+
+    // Her name looks like commands of the texts, and is shown as she wrote it.
+    [Fact]
+    public void Two_players_find_each_other_and_give_presents()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.AddPlayer(Friend, static player => player.MaxBattleLevel = 3);
+        game.World.Play(Friend, new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
+        game.Step(1);
+        Assert.True(Scene.Find("BTN_Rank")!.Child("Tip")!.Active);
+
+        Open<RankPop>(game, "BTN_Rank");
+        Open<FriendRequestPop>(game, "BTN_request");
+        var asked = Scene.All<FriendRequestItem>().Single(static row => row.PlayerName.Text == Friend);
+        game.World.Refuse<FriendRQ>("等等");
+        Tap(game, asked.BTN_Agree.Node);
+        Assert.Contains(Scene.All<FriendRequestItem>(), static row => row.PlayerName.Text == Friend);
+
+        game.World.Refuse<FriendRQ>(null);
+        Tap(game, Scene.All<FriendRequestItem>().Single(static row => row.PlayerName.Text == Friend).BTN_Agree.Node);
+        Assert.DoesNotContain(Scene.All<FriendRequestItem>(), static row => row.PlayerName.Text == Friend);
+        game.World.Play(Friend, new FriendRQ { Type = FriendRQ.SendGift, PlayerId = game.Player.PlayerId });
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        Hand.Press(Key.Escape);
+        game.Step(1);
+
+        Open<RankPop>(game, "BTN_Rank");
+        var (coins, power) = (game.Player.FriendCoin, game.Player.Power);
+        var row = Scene.All<WidgetFriendRankUnlimitedItem>().Single(static row => row.Name.Text == Friend);
+        Tap(game, row.BTN_Gift.Node);
+        Assert.Equal((coins + 5, power + 1), (game.Player.FriendCoin, game.Player.Power));
+        Tap(game, row.BTN_Gift.Node);
+        Assert.Equal(coins + 15, game.Player.FriendCoin);
+        Tap(game, row.BTN_Gift.Node);
+        Assert.Equal(Config.Readonly.CannotSendGiftTip, game.LastBubble);
+        Assert.Equal(coins + 15, game.Player.FriendCoin);
+
+        Tap(game, row.BTN_PlayerPop);
+        game.RunUntil(static () => Scene.Find<PlayerPop>() is { interactive: true });
+        Assert.Equal(Friend, Scene.Find<PlayerPop>()!.TX_PlayerName.Text);
+        game.Tap("BTN_DeleteFriend");
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        game.Step(1);
+        Assert.Equal([Me], Scene.All<WidgetFriendRankUnlimitedItem>().Select(static one => one.Name.Text));
+    }
+
+    [Theory]
+    [InlineData(0, 0, "渔火", true)]
+    [InlineData(1, 50, "渔火", true)]
+    [InlineData(1, 49, "渔火", false)]
+    [InlineData(0, 0, "$", false)]
+    public void A_new_name_costs_from_the_second_time_on(int changed, int money, string name, bool isTaken)
+    {
+        using var game = new TestGame(player: player => (player.ChangedName, player.Money) = (changed, money)).EnterMain();
+        Sheets.Open<ChangeNamePop>();
+        game.Step(1);
+        var pop = Scene.Find<ChangeNamePop>()!;
+        Assert.False(pop.BTN_confirm.IsEnabled);
+        pop.Input_Name.Value = name;
+        game.Tap("BTN_confirm");
+        game.Step(2);
+        Assert.Equal((isTaken ? name : Me, isTaken ? 0 : money), (game.Player.PlayerName, game.Player.Money));
+        Assert.Equal(isTaken, Scene.Find<ChangeNamePop>() is null);
+        Assert.Equal(game.Player.PlayerName, PageManager.Instance!.TX_playerName.Text);
+    }
+
+    private static List<string> Letters() => [.. Scene.All<MessageItem>().Select(static row => row.TX_Title.Text)];
+
+    private static void Open<T>(TestGame game, string button) where T : BasePopWindow
+    {
+        game.Tap(button);
+        game.RunUntil(static () => Scene.Find<T>() is { interactive: true } pop && !Sheets.IsAsking(pop));
+        game.Step(0.5f);
+    }
+
+    private static void Tap(TestGame game, Node node)
+    {
+        Hand.Down(node);
+        game.Step();
+        Hand.Up();
+        game.Step(1);
+    }
+}
