@@ -66,6 +66,8 @@ public sealed class LocalWorld : IDisposable
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
         using var doors = new WorldDoors(settings);
         Use(doors.Address, folder);
+        // Whoever played in the world that has just ended goes on in this one.
+        Runtime.Post(() => LoginMediator.lastPort = doors.GamePort);
         mine.Announce(doors.Address);
         await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
         var options = new WorldOptions

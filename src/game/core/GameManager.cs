@@ -19,6 +19,7 @@ public sealed class GameManager
         public readonly GameManager Instance = new();
         public long Deviation;
         public bool HasCharacter;
+        public bool WasThrownOut;
         public Routine? Entering;
     }
 
@@ -27,8 +28,16 @@ public sealed class GameManager
     /// <summary>Whether the account has a player character.</summary>
     public static bool HasCharacter { get => state.Value.HasCharacter; set => state.Value.HasCharacter = value; }
 
-    /// <summary>Whether the last session ended by a logout.</summary>
-    public static bool IsLogout { get => Config.PersistData_isLogout.Get(); set => Config.PersistData_isLogout.Set(value); }
+    /// <summary>Whether the last session ended by a logout, or by somebody else who signed on.</summary>
+    public static bool IsLogout
+    {
+        get => state.Value.WasThrownOut || Config.PersistData_isLogout.Get();
+        set
+        {
+            state.Value.WasThrownOut = false;
+            Config.PersistData_isLogout.Set(value);
+        }
+    }
 
     /// <summary>The server's clock minus the device's.</summary>
     public static TimeSpan TimeDeviation
@@ -42,6 +51,12 @@ public sealed class GameManager
     public static DateTime ServerTime => Clock.Now + TimeDeviation;
 
     public static GameManager GetInstance() => Instance;
+
+    /// <summary>
+    /// The account is used elsewhere, so the next tap must not take it back at once. That ends with the program: it was no logout, and
+    /// another game on this device may share its notes.
+    /// </summary>
+    internal static void ThrowOut() => state.Value.WasThrownOut = true;
 
     /// <summary>From any thread.</summary>
     public static void SetDeviation(TimeSpan value) => Interlocked.Exchange(ref state.Value.Deviation, value.Ticks);

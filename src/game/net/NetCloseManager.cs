@@ -56,7 +56,7 @@ public sealed class NetCloseManager
         }
         else if (why.HasFlag(OptionFlag.RepeatLogin))
         {
-            GameManager.IsLogout = true;
+            GameManager.ThrowOut();
             closeExtraMsg = "您的账号已在其它设备登录，请注意保护您的账号安全。";
             Session.Current.Halt();
             PopCloseExtraMsg(static () => Session.Current.Leave());

@@ -120,9 +120,15 @@ public sealed class ConnectionTests : IDisposable
         var isRefused = false;
         NetManager.Send(new TaskRQ(), null, _ => isRefused = true);
         peer.Reply(MsgCode.TASK_RQ, success: false, error: "登录已失效", errorCode: Response.LogonIsOver);
+        // The server takes her next logon for somebody else's, and says so on the old line.
+        peer.Send(Peer.Pack(new Response { CommandName = Commands.REPEAT_LOGON, Success = true }));
 
         peer.Accept();
         Assert.True(isRefused);
+        peer.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        peer.Until(static () => Session.Current.State == SessionState.Playing);
+        peer.Run.Step(1);
+        Assert.Equal((SessionState.Playing, false), (Session.Current.State, GameManager.IsLogout));
     }
 
     [Fact]
