@@ -48,6 +48,7 @@ public static class Roads
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
         ["auras"] = new(AuraRoad.Walk, IsShort: false) { Stops = ["eight", "fifteen", "statue", "finale", "won"] },
         ["first-battle"] = new(BattleRoad.First, IsShort: false),
+        ["film"] = new(FilmRoad.Walk, IsShort: false),
         ["levels"] = new(BattleRoad.Levels, IsShort: false),
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),

@@ -10,6 +10,9 @@ public sealed class RigTweenAlpha : Script
     /// <summary>Seconds for the whole way.</summary>
     public float duration { get; set; } = 1;
 
+    /// <summary>The share of the way on which nothing is seen yet: time for a curtain to close.</summary>
+    public float hidden { get; set; }
+
     public Color _color { get; set; } = Color.White;
 
     /// <summary>As last written here.</summary>
@@ -25,7 +28,7 @@ public sealed class RigTweenAlpha : Script
         Tween.Value(() => alpha, value =>
         {
             alpha = value;
-            _color = _color with { A = value };
+            _color = _color with { A = Math.Max(0, (value - hidden) / (1 - hidden)) };
             if ((portrait ??= Get<Skeleton>()) is { } figure) figure.Color = _color;
         }, to, seconds).Id(this).Play();
     }
