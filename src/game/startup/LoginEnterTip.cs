@@ -59,7 +59,8 @@ public sealed class LoginEnterTip : Script, ISheet
     protected override void Created()
     {
         tween = Get<AlphaTween>()!;
-        switchPart.Active = !GameManager.IsLogout && PlatformName.isAppLoginUI;
+        // A player of another world is no stranger's business.
+        switchPart.Active = !GameManager.IsLogout && PlatformName.isAppLoginUI && KnownAccounts.Names.Count > 0;
         if (Config.PersistentData_playerName.Get() is { Length: > 0 } name) playerName.Text = name;
         ViewUtil.AddClickListener(interactiveArea.Node, _ => Tap());
         switchBtn.onClick.Add(() =>

@@ -13,8 +13,13 @@ public sealed class DrawerTests
         page.Open();
         page.Display();
         Assert.False(page.TestBtn.IsEnabled);
+        game.Step();
+        var words = page.TestBtn.Node.Child<Label>("Label")!;
+        var pale = words.Color;
         page.ToggleBtn.Click();
         Assert.True(page.TestBtn.IsEnabled);
+        game.Step();
+        Assert.True(words.Color.G < pale.G, "Dark letters on gold, pale ones on grey.");
         page.ToggleBtn.Click();
         Assert.False(page.TestBtn.IsEnabled);
 

@@ -64,3 +64,25 @@ public sealed class SyncOnClickedColor : Script
         foreach (var child in childs) child.Color = source.Color;
     }
 }
+
+/// <summary>The words of a button. On the grey one that can't be tapped, dark letters would be lost.</summary>
+public sealed class ButtonWords : Script
+{
+    private Button? button;
+    private Color own;
+    private bool isPale;
+
+    /// <summary>While the button is off.</summary>
+    public Color Pale { get; set; } = new(0.85f, 0.8f, 0.95f);
+
+    protected override void Created() => button = Node.Parent?.Get<Button>();
+
+    protected override void EveryFrame()
+    {
+        if (button is null || button.IsEnabled != isPale || Get<Label>() is not { } label) return;
+
+        isPale = !button.IsEnabled;
+        if (isPale) own = label.Color;
+        label.Color = (isPale ? Pale : own) with { A = label.Alpha };
+    }
+}
