@@ -42,12 +42,9 @@ public sealed class KeyStoreTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder));
     }
 
-    /// <summary>Wants a desktop with an open key store, so it runs only where ORVANE_VAULT says that there is one.</summary>
-    [Fact]
+    [FactWithVault]
     public void The_systems_own_store_keeps_a_secret()
     {
-        if (Environment.GetEnvironmentVariable("ORVANE_VAULT") is null) return;
-
         using var run = Begin(null);
         var vault = KeyVaults.OfThisSystem();
         var name = $"orvane-test-{Stopwatch.GetTimestamp()}";
@@ -57,6 +54,15 @@ public sealed class KeyStoreTests : IDisposable
     }
 
     private Runtime Begin(IKeyVault? vault) => new(new RunOptions { Stepped = true, Strict = true, PersistentFolder = folder, Vault = vault });
+
+    /// <summary>Wants a desktop with an open key store, and leaves an entry there.</summary>
+    private sealed class FactWithVaultAttribute : FactAttribute
+    {
+        public FactWithVaultAttribute()
+        {
+            if (Environment.GetEnvironmentVariable("ORVANE_VAULT") is null) Skip = "Runs where ORVANE_VAULT says that there is an open key store.";
+        }
+    }
 
     private sealed class Vault : IKeyVault
     {
