@@ -107,8 +107,10 @@ public static class Notices
     public static readonly Notice<BOLGoToVO> BookGoTo = new("S_BOL_GoTo");
     /// <summary>Within the first pages, the knights'.</summary>
     public static readonly Notice<BOLGoToVO> BookFirstGoTo = new("S_BOL_FirstGoTo");
+    public static readonly Notice BookShowTips = new("S_BOL_ShowTips");
 
     // ---- start and login
+    public static readonly Notice SdkLogout = new(MVCConst.SDK_LOGOUT_SEC);
     /// <summary>A state, or the progress.</summary>
     public static readonly Notice<object> Update = new("S_NET_Update");
     public static readonly Notice ShowVersion = new("ShowVersion");

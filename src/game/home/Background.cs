@@ -23,10 +23,10 @@ public sealed class Background : BasePage
 
     public static Background? Instance => instance.Value[0] is { } known && known.Alive() ? known : null;
 
-    public static string Key_CGCode => PlayerId + "_CGCode";
+    public static string Key_CGCode => PlayerKey + "_CGCode";
 
     /// <summary>Followed by a picture's code: whether that picture is shown mirrored.</summary>
-    public static string Key_Flip => PlayerId + "_CGIsFlip";
+    public static string Key_Flip => PlayerKey + "_CGIsFlip";
 
     public PictureWidget IMG_Background { get; private set; } = null!;
 
@@ -35,7 +35,8 @@ public sealed class Background : BasePage
     /// <summary>The picture that is shown.</summary>
     public string CGCode => IMG_Background.Picture?.Name ?? "";
 
-    private static string PlayerId => string.Create(CultureInfo.InvariantCulture, $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}");
+    /// <summary>Begins the names of what this device keeps for a player of a world.</summary>
+    internal static string PlayerKey => string.Create(CultureInfo.InvariantCulture, $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}");
 
     public override void Display() { }
 

@@ -23,7 +23,7 @@ public abstract class BasePage : BaseGO, IPage, ISheet
     public bool Interactive => interactive_ralative.TrueForAll(other => other.StructData) && interactive_self;
 
     // A page without a way back is part of another one, or of a story.
-    bool ISheet.IsOpen => interactive_self && BackAction is not null;
+    bool ISheet.IsOpen => Interactive && BackAction is not null;
 
     /// <summary>What the back key does here, while nothing lies over the page.</summary>
     protected virtual Action? BackAction => null;

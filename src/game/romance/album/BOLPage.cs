@@ -1,0 +1,81 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The album: everything that the knights told, and all pictures that were won. Its pages lie below it.</summary>
+public sealed class BOLPage : FadingPage
+{
+    public Button closeBtn { get; set; } = null!;
+
+    protected override Action? BackAction => CloseBook;
+
+    public static void CloseBook() => PageManager.Instance?.CloseBOL();
+
+    public override void Open()
+    {
+        base.Open();
+        GM.facade.Send(Notices.OpenBook);
+    }
+
+    public override void Display() { }
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        closeBtn.onClick.Set(CloseBook);
+    }
+}
+
+/// <summary>Shows one page of the album, or of its knights' section.</summary>
+/// <param name="Extra">For the knights' section: whose page.</param>
+public sealed record BOLGoToVO(int Index, bool ShowImediately, object? Extra = null);
+
+/// <summary>A page of the album. Its bookmark leads back.</summary>
+public abstract class BookPage : FadingPage
+{
+    public Button? GoToMain { get; set; }
+
+    // Who came from a date goes back there at once.
+    protected override Action? BackAction => Scene.Find<DatePage>() is not null ? BOLPage.CloseBook : Leave;
+
+    /// <summary>One page up.</summary>
+    protected virtual void Leave() => Turn(AlbumPages.Contents);
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        if (GoToMain is not null) WhenTapped(GoToMain, Leave);
+    }
+
+    protected static void Turn(int page) => GM.facade.Send(Notices.BookGoTo, new BOLGoToVO(page, ShowImediately: false));
+}
+
+/// <summary>The album's pages, as they lie in its template.</summary>
+internal static class AlbumPages
+{
+    public const int Contents = 0;
+    public const int Knights = 1;
+    public const int Stories = 2;
+    public const int Settings = 3;
+    public const int MyData = 4;
+    public const int Scenes = 5;
+    public const int Gallery = 6;
+
+    public const int KnightList = 0;
+    public const int KnightDetail = 1;
+}
+
+/// <summary>The small book on the bar.</summary>
+public sealed class RigBook : Script
+{
+    private const string Default = "daiji";
+    private const string Pressed = "dianji";
+
+    public void OnPressed()
+    {
+        if (Get<Skeleton>() is not { } book || book.AnimationName == Pressed) return;
+
+        book.Play(Pressed, loop: false);
+        book.PlayNext(Default, loop: true);
+    }
+}

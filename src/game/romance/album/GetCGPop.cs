@@ -1,0 +1,70 @@
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Shows an album picture that was won: its leaf flies out of the book and stays to be looked at.</summary>
+public sealed class GetCGPop : BasePopWindow
+{
+    private const string Standby = "satanby";
+    private const string Leave = "Push";
+
+    private FullView? view;
+    private Action closed = static () => { };
+
+    [Child("stage")] private Animator stage = null!;
+
+    public PictureWidget CG { get; set; } = null!;
+
+    public Button CancleArea { get; set; } = null!;
+
+    /// <summary>The leaf has come to rest.</summary>
+    private bool isStandby => stage.State == Standby;
+
+    /// <param name="cancleHandler">Runs when the player has closed it.</param>
+    public static void ShowCGEffect(string CGCode, Action? cancleHandler) => Sheets.Open<GetCGPop>(new GetCGPopVO(CGCode, cancleHandler));
+
+    public override void Initial(object? extra)
+    {
+        base.Initial(extra);
+        var vo = (GetCGPopVO)extra!;
+        closed = vo.Closed ?? (static () => { });
+        CG.Picture = GM.asset.getTexture(vo.CGCode, "storymap");
+        view = new FullView(CG);
+        view.Mirror(BOL_SecondPage.IsFlipped(vo.CGCode).Get());
+        BOL_SecondPage.IsNew(vo.CGCode).Set(true);
+    }
+
+    public override void Pop()
+    {
+        base.Pop();
+        GM.sound.Play("YX004");
+    }
+
+    public override void Push()
+    {
+        if (IsOpen) stage.Fire(Leave);
+        base.Push();
+    }
+
+    public override void Back() => PutAway();
+
+    protected override void Created()
+    {
+        WhenTapped(CancleArea, PutAway);
+        WhenTapped(CG.Node, () =>
+        {
+            if (isStandby) view?.Tap();
+        });
+    }
+
+    private void PutAway()
+    {
+        if (!isStandby || view is not { IsAtHome: true }) return;
+
+        Close();
+        closed();
+    }
+}
+
+/// <summary>The picture to show, and what follows when it was put away.</summary>
+public sealed record GetCGPopVO(string CGCode, Action? Closed);
