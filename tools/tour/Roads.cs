@@ -36,6 +36,9 @@ public static class Roads
         ["social"] = new(SocialRoad.Walk, IsShort: false) { Guest = SocialRoad.Neighbour },
         ["social-small"] = new(SocialRoad.Walk, IsShort: false, 360, 640) { Guest = SocialRoad.Neighbour },
         ["social-tall"] = new(SocialRoad.Walk, IsShort: false, 590, 1280) { Guest = SocialRoad.Neighbour },
+        ["album"] = new(AlbumRoad.Walk, IsShort: false) { Guest = AlbumRoad.Reader },
+        ["album-empty"] = new(AlbumRoad.Empty, IsShort: false) { Guest = AlbumRoad.Newcomer },
+        ["album-tall"] = new(AlbumRoad.Walk, IsShort: false, 590, 1280) { Guest = AlbumRoad.Reader },
         ["map"] = new(MapRoad.Walk, IsShort: false) { Stops = ["entry"] },
         ["story"] = new(StoryRoad.Walk, IsShort: false),
         ["story-tall"] = new(StoryRoad.Walk, IsShort: false, 590, 1280),
@@ -173,8 +176,9 @@ public static class Roads
     {
         traveller.Until("the title", static () => Scene.Find<LoginEnterTip>() is { Node.ActiveInTree: true });
         traveller.TapAt(new Vector2(Screen.Width / 2f, Screen.Height / 3f));
-        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
+        traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true } && LoadingManager.Instance is { IsWaiting: false });
         traveller.Wait(1);
+        traveller.Until("the dots", static () => LoadingManager.Instance is { IsWaiting: false });
     }
 
     /// <summary>From the title through the opening story to the home page.</summary>

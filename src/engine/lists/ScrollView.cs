@@ -107,6 +107,9 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
     /// <summary>Back to where the template has it, at rest. Tells nobody: lists use it while they are filled.</summary>
     public void ResetPosition()
     {
+        // One that was never seen stands there still.
+        if (!HasCreated) return;
+
         StopSpring();
         currentMomentum = Vector3.Zero;
         isRestless = mustReturn = false;

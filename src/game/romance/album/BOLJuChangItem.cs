@@ -32,7 +32,7 @@ public sealed class BOLJuChangItem : Script
 
     internal void Display(KnightProperty knight, ISheet page)
     {
-        var stage = Node.SiblingIndex + 1;
+        var stage = Node.Place + 1;
         var number = stage.ToString(CultureInfo.InvariantCulture);
         var theater = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetTheaterByStage(knight.Code ?? "", number);
         real.Active = theater is not null;

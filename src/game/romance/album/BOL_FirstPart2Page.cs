@@ -127,7 +127,11 @@ public sealed class BOL_DialogueItem : Script
 
     public Widget tipsGO { get; set; } = null!;
 
-    public void SetItem(ItemType itemType, bool unlock) => Btn.NormalSprite = (itemType == ItemType.Sound ? "独白2" : "独白1") + (unlock ? "" : "未解锁");
+    public void SetItem(ItemType itemType, bool unlock)
+    {
+        var letter = itemType == ItemType.Sound ? "独白2" : "独白1";
+        Btn.NormalSprite = unlock ? letter : letter + "未解锁";
+    }
 
     public void SetNum(int num) => TX_Num.Text = string.Create(CultureInfo.InvariantCulture, $"No.{num}");
 

@@ -74,6 +74,7 @@ public sealed class CGInteractive : BaseGO, ISheet
     public void Display()
     {
         Btn_Set.Node.Active = GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)?.GetCGByCode(CGCode)?.Type == BOL_SecondPage.SceneCG;
+        TX_Set.Node.Active = Btn_Set.Node.Active;
         TX_Set.Text = Background.Instance?.CGCode == CGCode ? "当前背景" : "设为背景";
         TX_Flip.Text = BOL_SecondPage.IsFlipped(CGCode).Get() ? "已翻转" : "水平翻转";
     }

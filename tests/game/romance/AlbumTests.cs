@@ -1,0 +1,130 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Romance;
+
+/// <summary>The album, leafed through.</summary>
+public sealed class AlbumTests
+{
+    private const string Ferryman = "SKBoy001";
+
+    [Fact]
+    public void Every_page_is_reached_and_left_again()
+    {
+        using var game = Open();
+        foreach (var (way, last) in new (string[], Type)[]
+        {
+            (["GoToSecond", "GoToJuQing"], typeof(BOL_SecondPage)),
+            (["GoToThird"], typeof(BOL_ThirdPage)),
+            (["GoToMyItem"], typeof(BOL_MyData)),
+            (["GoToFirst"], typeof(BOL_FirstPart1Page)),
+        })
+        {
+            foreach (var step in way) Tap(game, step);
+            Assert.IsType(last, Sheets.Front);
+            foreach (var _ in way) Back(game);
+            Assert.IsType<BOL_MainPage>(Sheets.Front);
+        }
+
+        Back(game);
+        Assert.IsType<MainUI>(Sheets.Front);
+    }
+
+    [Fact]
+    public void A_picture_is_new_until_it_was_looked_at_and_can_stand_behind_the_home_page()
+    {
+        using var game = Open();
+        BOL_SecondPage.IsNew("SMap002").Set(true);
+        Tap(game, "GoToSecond");
+        Tap(game, "GoToChangJing");
+        var page = (BOL_SecondPage)Sheets.Front!;
+        var slot = Array.FindIndex(page.CGS, static picture => picture.Picture?.Name == "SMap002");
+        Assert.True(page.NewS[slot].Node.ActiveInTree);
+
+        Tap(game, page.CGS[slot].Node);
+        Assert.IsType<CGInteractive>(Sheets.Front);
+        Tap(game, page.CGS[slot].Node);
+        Tap(game, "Btn_Flip");
+        Tap(game, "Btn_Set");
+        Assert.Equal("设置主界面背景成功", game.LastBubble);
+        Assert.Equal(("SMap002", -1), (Background.Instance!.CGCode, Background.Instance.IMG_Background.Node.Scale.X));
+        Back(game);
+        Assert.Same(page, Sheets.Front);
+        Assert.False(page.NewS[slot].Node.ActiveInTree);
+        Assert.False(BOL_SecondPage.IsNew("SMap002").Get());
+    }
+
+    // The words that are open come first, then what the rows from there on need.
+    [Theory]
+    [InlineData(0, "a", "亲密度 50 可解锁!", "亲密度 20 可解锁!")]
+    [InlineData(30, "a", "c", "亲密度 20 可解锁!")]
+    [InlineData(50, "a", "b", "c")]
+    public void Whispers_open_with_intimacy(int points, params string[] texts)
+    {
+        List<RuleConf_dialogue> all = [new() { Content = "|a", Need = 0 }, new() { Content = "b|", Need = 50 }, new() { Content = "c", Need = 20 }];
+        Assert.Equal(texts, MiYuGridManager.Texts(all, points));
+    }
+
+    [Fact]
+    public void A_knight_tells_again_what_he_has_told()
+    {
+        using var game = Open(static player => player.Knights![0].IntimacyExp = 700);
+        var all = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Ferryman);
+        game.Player.Knights![0].Dialogues = [new KnightDialogueVO { DialogueCode = all[2].Id }];
+        Tap(game, "GoToFirst");
+        Tap(game, Scene.All<BOL_KnightItem>()[0].Btn.Node);
+        Tap(game, "BTN_DuBai");
+        var cells = Scene.All<BOL_DialogueItem>();
+        Assert.Equal(1, cells.Count(static cell => cell.IMG_Item.sprite is "独白1" or "独白2"));
+        Tap(game, cells[1].Btn.Node);
+        Assert.Equal(1, cells[1].tipsGO.Alpha);
+        Tap(game, cells[0].Btn.Node);
+        Assert.IsType<DialoguePop>(Sheets.Front);
+    }
+
+    [Fact]
+    public void A_picture_that_was_won_goes_into_the_book()
+    {
+        using var game = new TestGame().EnterMain();
+        var isClosed = false;
+        GetCGPop.ShowCGEffect("CG101", () => isClosed = true);
+        Hand.Press(Key.Escape);
+        game.Step(2);
+        Assert.False(isClosed);
+        Back(game);
+        Assert.True(isClosed);
+        Assert.IsType<MainUI>(Sheets.Front);
+        Assert.True(BOL_SecondPage.IsNew("CG101").Get());
+    }
+
+    private static TestGame Open(Action<Client>? prepare = null)
+    {
+        var game = new TestGame(player: player =>
+        {
+            player.MaxBattleLevel = 30;
+            prepare?.Invoke(player);
+        }, knights: Ferryman).EnterMain();
+        Tap(game, "BookOfLight");
+        game.RunUntil(static () => Sheets.Front is BOL_MainPage);
+        return game;
+    }
+
+    private static void Tap(TestGame game, string name)
+    {
+        game.Tap(name);
+        game.Step(1);
+    }
+
+    private static void Tap(TestGame game, Node node)
+    {
+        Hand.Down(node);
+        game.Step();
+        Hand.Up();
+        game.Step(1);
+    }
+
+    private static void Back(TestGame game)
+    {
+        Hand.Press(Key.Escape);
+        game.Step(1);
+    }
+}
