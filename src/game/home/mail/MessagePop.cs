@@ -5,8 +5,6 @@ namespace Orvane;
 /// <summary>The mailbox: letters that fold, and what lies in them.</summary>
 public sealed class MessagePop : BasePopWindow
 {
-    private static readonly string[] dot = [DotNotificationManager.Message, DotNotificationManager.NewMessage];
-
     [Child("empty")] private Node empty = null!;
     [Child("emptyTip")] private Node emptyTip = null!;
 
@@ -28,7 +26,7 @@ public sealed class MessagePop : BasePopWindow
     {
         gridManager.Clear();
         base.Pop();
-        DotNotificationManager.Instance?.RemoveLeafNode(dot);
+        DotNotificationManager.Instance?.RemoveLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
         GM.sound.Play("letter");
         Fetch();
     }
