@@ -8,6 +8,15 @@ public sealed class Garden : Script
     [Child("she")] private Skeleton she = null!;
     [Child("mumu")] private Skeleton mumu = null!;
 
+    /// <summary>She wears here what she wears in battle.</summary>
+    public void Dress(string skin)
+    {
+        if (GM.asset.Orvane_loadRigQAnimation(skin) is not { } figure || she.Data == figure) return;
+
+        she.Data = figure;
+        she.Initialise(overwrite: true);
+    }
+
     protected override void Created() => ViewUtil.AddClickListener(Node, _ =>
     {
         Greet(she, "Win2");

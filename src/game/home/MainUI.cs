@@ -42,7 +42,7 @@ public sealed partial class MainUI : FadingPage
     public MainPortrait portrait { get; set; } = null!;
 
     /// <summary>Stands in the middle while no knight does.</summary>
-    public Node garden { get; set; } = null!;
+    public Garden garden { get; set; } = null!;
 
     public DialogueAgain again { get; set; } = null!;
 
@@ -238,7 +238,8 @@ public sealed partial class MainUI : FadingPage
     {
         var knight = Players.GetMainKnight();
         portrait.Node.Active = knight is not null;
-        garden.Active = knight is null;
+        garden.Node.Active = knight is null;
+        if (knight is null) garden.Dress(Players.GetGoddessSkinCode());
         if (BTN_Heart.Node.Parent is { } heartArea) heartArea.Active = knight is not null;
         if (knight?.Code is not { } code) return;
 

@@ -9,16 +9,23 @@ public sealed class GardenTests
     public void She_jumps_for_joy_and_goes_on_waiting()
     {
         using var game = new TestGame().EnterMain();
-        var she = Scene.Find<MainUI>()!.garden.Child<Skeleton>("she")!;
+        var she = Scene.Find<MainUI>()!.garden.Node.Child<Skeleton>("she")!;
         game.Tap("garden");
         Assert.Equal("Win2", she.AnimationName);
         game.RunUntil(() => she.AnimationName == "standby");
     }
 
     [Fact]
+    public void She_wears_her_chosen_dress()
+    {
+        using var game = new TestGame(player: static player => player.SkinCode = "GG00102").EnterMain();
+        Assert.StartsWith("GG00102", Scene.Find<MainUI>()!.garden.Node.Child<Skeleton>("she")!.Data!.Name, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_knight_takes_her_place()
     {
         using var game = new TestGame(knights: "SKBoy001").EnterMain();
-        Assert.False(Scene.Find<MainUI>()!.garden.Active);
+        Assert.False(Scene.Find<MainUI>()!.garden.Node.Active);
     }
 }
