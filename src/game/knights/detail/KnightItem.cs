@@ -33,8 +33,10 @@ public sealed class KnightItem : Script
 
     /// <param name="size">1 for as large as he is drawn.</param>
     /// <param name="depth">Who stands in the middle stands before his neighbours.</param>
-    public void Stand(float size, int depth)
+    /// <param name="alpha">Of the page: figures don't fade by themselves.</param>
+    public void Stand(float size, int depth, float alpha)
     {
+        rigAnimation.Color = rigAnimation.Color with { A = alpha };
         rigAnimation.Node.Scale = new Vector3(size * FullSize, size * FullSize, 1);
         if (rigAnimation.Depth != depth) rigAnimation.Depth = depth;
     }

@@ -66,10 +66,11 @@ public sealed class SkinCarousel : Script
     {
         if (Get<ScrollView>() is not { } view) return;
 
+        var alpha = Node.Above<SkinPage>()?.Get<Panel>()?.Alpha ?? 1;
         for (var i = 0; grid_knights.ChildAt(i, hidden: true) is { } cell; i++)
         {
             var away = Math.Min(1, Math.Abs(view.PlaceOf(cell).X - view.Middle.X) / grid_knights.CellWidth);
-            cell.Get<KnightItem>()!.Stand(Middle - ((Middle - Beside) * away), away < 0.5f ? Front : Front - 1);
+            cell.Get<KnightItem>()!.Stand(Middle - ((Middle - Beside) * away), away < 0.5f ? Front : Front - 1, alpha);
         }
     }
 
