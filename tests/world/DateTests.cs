@@ -3,6 +3,18 @@ namespace Orvane.World.Tests;
 public sealed class DateTests
 {
     [Theory]
+    [InlineData(95, "SKBoy001M2")]
+    [InlineData(80, null)]
+    public void Who_comes_closer_speaks_up(int points, string? monologue)
+    {
+        using var world = new TestWorld(assets: Content.FindAssets(), isKept: false);
+        var caller = world.Player("小兰", player => (player.LastIntimacyTime, player.Knights![0].IntimacyExp) = ("2000-01-01 00:00:00", points), "SKBoy001");
+        caller.Ask<GetIntimacyRP>(new GetIntimacyRQ());
+        var push = caller.Pushes.Find(static push => push.CommandName == Commands.NEW_KNIGHT_DIALOGUE);
+        Assert.Equal(monologue, push is null ? null : SerializerExtension.Deserialize<List<KnightDialogueVO>>(push.Body)!.Single().DialogueCode);
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_year_of_dates_never_locks_the_page(bool withTheGamesRules)

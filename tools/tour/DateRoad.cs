@@ -30,6 +30,12 @@ internal static class DateRoad
     {
         Enter(traveller);
         traveller.Stop("board");
+        Hold(traveller, "0", "tip");
+        Hold(traveller, "Bottle", "bottle-tip");
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        traveller.Swipe(middle, middle + new Vector2(Screen.Width / 3f, 0), 6);
+        traveller.Wait(1.2f);
+        traveller.Stop("dragged");
         traveller.Tap("BTN_GoldFinger");
         traveller.Wait(0.8f);
         traveller.Stop("gold-finger");
@@ -110,6 +116,15 @@ internal static class DateRoad
         traveller.Film(name + "-ends", 4, 0.5f);
     }
 
+    private static void Hold(Traveller traveller, string name, string stop)
+    {
+        traveller.Draw(Hand.MiddleOf(Scene.Find(name)!));
+        traveller.Wait(0.9f);
+        traveller.Stop(stop);
+        traveller.LetGo();
+        traveller.Wait(0.8f);
+    }
+
     private static void Fill(Traveller traveller)
     {
         Page.chessBoard.FocusBottle(1);
@@ -140,6 +155,12 @@ internal static class DateRoad
 
     private static void RunOut(Traveller traveller)
     {
+        traveller.Tap("Biography & Theater BTN");
+        traveller.Wait(1);
+        traveller.Stop("biography");
+        traveller.Back();
+        traveller.Wait(0.8f);
+
         // Another one takes his place on the same box.
         traveller.Tap("BTN_Change");
         traveller.Wait(1);

@@ -83,7 +83,8 @@ internal static class Entrance
         player.ContinueLoginDays = turn.Me.Notes.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
         turn.Me.Notes.Day = turn.Now.Date;
         DailyTasks.Deal(turn);
-        if (turn.Me.Knights.Find(static knight => knight.IndexShow == 1) is { } companion) Talks.AddNext(turn, companion);
+        // Nobody has waited in silence for her to come by.
+        foreach (var knight in turn.Me.Knights.Where(static knight => knight.IndexShow == 1 || knight.Dialogues is not { Count: > 0 })) Talks.AddNext(turn, knight);
     }
 
     // If the device's clock was ahead for a while, nobody shall wait until it gets there again.

@@ -12,9 +12,22 @@ internal static class Talks
     {
         if (points <= 0) return;
 
+        var before = knight.IntimacyExp;
         knight.IntimacyExp = (int)Math.Min((long)knight.IntimacyExp + points, int.MaxValue);
         knight.IntimacyLevel = turn.Tables.IntimacyLevel(knight.Code, knight.IntimacyExp);
         DailyTasks.Count(turn, "knight_intimacy_up", points);
+        OpenUp(turn, knight, before);
+    }
+
+    /// <summary>Who has come closer says at once what he has kept to himself until then.</summary>
+    private static void OpenUp(Turn turn, KnightProperty knight, int before)
+    {
+        var kept = turn.Tables.All.Conf_dialogues!.FindAll(row =>
+            row is { Flag: 1, Type: Monologue, Can_select: 0 } && row.Knight_code == knight.Code && row.Need > before && row.Need <= knight.IntimacyExp && !Knows(knight, row));
+        if (kept.Count == 0) return;
+
+        var said = kept.ConvertAll(row => Add(turn, knight, row)!);
+        if (knight.IndexShow == 1) turn.Push(Commands.NEW_KNIGHT_DIALOGUE, said);
     }
 
     /// <summary>The first thing a new knight says.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Romance;
@@ -93,6 +94,34 @@ public sealed class DatePageTests
         game.Tap("BTN_confirm");
         game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
         game.RunUntil(() => game.Player.Knights![0].IntimacyExp > points);
+    }
+
+    [Fact]
+    public void The_lake_is_dragged_but_not_while_he_walks()
+    {
+        using var game = Enter();
+        Assert.NotEqual(0, Drag());
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => !Page.Interactive);
+        game.RunUntil(static () => Page.rollCard.Node.Active);
+        game.Step(2);
+        // It only turns to him.
+        Assert.InRange(Drag(), -3, 3);
+
+        float Drag()
+        {
+            var (from, start) = (Page.chessBoard.Node.X, new Vector2(Screen.Width, Screen.Height) / 2);
+            Hand.Down(start);
+            game.Step();
+            for (var i = 1; i <= 5; i++)
+            {
+                Hand.Move(start - new Vector2(i * 12, 0));
+                game.Step();
+            }
+
+            Hand.Up();
+            return Page.chessBoard.Node.X - from;
+        }
     }
 
     [Fact]

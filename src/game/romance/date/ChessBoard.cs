@@ -118,7 +118,11 @@ public sealed class ChessBoard : SimpePage
 
     /// <summary>Goes some of the way to where this place of the lake is in the middle.</summary>
     /// <param name="lerp">1 goes there at once.</param>
-    public void Focus(float x, float lerp) => Node.Position = Vector3.Lerp(Node.Position, GetClampPosition(Node.Position with { X = -x }), lerp);
+    public void Focus(float x, float lerp)
+    {
+        Tween.Kill(this);
+        Node.Position = Vector3.Lerp(Node.Position, GetClampPosition(Node.Position with { X = -x }), lerp);
+    }
 
     public void FocusBottle(float lerp) => Focus(Node.ToLocal(bottle.Node.WorldPosition).X, lerp);
 

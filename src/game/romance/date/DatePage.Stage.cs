@@ -40,8 +40,7 @@ public sealed partial class DatePage : IDateStage
     {
         var board = evening.Board!;
         chessBoard.SetVOs(board.Map!);
-        if (chessBoard.Node.Active) chessBoard.Display();
-        else chessBoard.Open();
+        chessBoard.Open();
         for (var i = 0; i < DateEvening.Boxes; i++)
         {
             var what = evening.EventAt(i);

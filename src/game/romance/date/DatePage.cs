@@ -143,7 +143,11 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
 
     public void DisplayEnergy()
     {
-        if (evening.Board is { } board) TX_Energy.Text = board.Power.ToString(CultureInfo.InvariantCulture);
+        if (evening.Board is not { } board) return;
+
+        TX_Energy.Text = board.Power.ToString(CultureInfo.InvariantCulture);
+        if (board.Power < Config.Readonly.MaxDateEnergy && DotNotificationManager.Instance is { } dots && dots.IsNodeExist([DotNotificationManager.Date]))
+            dots.RemoveLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
         DisplayCountdown();
     }
 
@@ -176,7 +180,8 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     protected override void InitialAction()
     {
         base.InitialAction();
-        foreach (var part in (ReadOnlySpan<BaseGO>)[dialogueBtn, biography_Theater, rollCard, qRig, qmd, gainEffect]) part.Initial();
+        AddSubpage(chessBoard);
+        foreach (var part in (ReadOnlySpan<BaseGO>)[chessBoard, dialogueBtn, biography_Theater, rollCard, qRig, qmd, gainEffect]) part.Initial();
         CallRepeatedly(nameof(DisplayCountdown), 0, 1);
         BindButtons();
     }
