@@ -185,6 +185,7 @@ public sealed partial class MainUI : FadingPage
         Tween();
         AddEffect(BTN_Search.Node, "effect/prefab/adventure/tansuo", 0);
         AddEffect(Node, "effect/prefab/adventure/yinghuochun", 470);
+        KnightOverviewUI_V2.Prepare();
     }
 
     protected override void InitialAction()

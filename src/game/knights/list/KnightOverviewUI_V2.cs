@@ -21,6 +21,13 @@ public sealed class KnightOverviewUI_V2 : FadingPage
 
     protected override Action BackAction => static () => PageManager.GoTo(Pages.Main);
 
+    /// <summary>Gets the hall ready while the player is still at home.</summary>
+    public static void Prepare() => Assets.Warm(
+    [
+        "prefabs/module/knightoverview/KnightOverviewPage", "prefabs/module/knight/KnightOverviewItem", "prefabs/module/knight/KnightPage",
+        .. KnightTables.Knights.AllKnights.Select(static row => $"textures/knight/{Players.GetKnightSkinCodeByCode(row.Knight_code!)}"),
+    ]);
+
     public override void Open()
     {
         base.Open();
