@@ -20,6 +20,7 @@ public sealed class ChangeHero : Script, ISheet
     [Child("changeBtnPane")] private Node changeBtnGO = null!;
     [Child("heroPane")] private Node heroPaneGO = null!;
     [Child("heroPane/blackbg")] private Node blackbg = null!;
+    [Child("heroPane/beak")] private Node beak = null!;
     [Child("heroPane/heroScroll")] private ScrollView scroll = null!;
     [Child("heroPane/heroScroll/heroItem")] private ChangeHeroItem template = null!;
 
@@ -97,6 +98,7 @@ public sealed class ChangeHero : Script, ISheet
         curAttr = button.Name[^1] - '0';
         setBtnVisible(false);
         heroPaneGO.Active = IsOpen = true;
+        beak.X = button.X;
         Lift(true);
         Fill();
         GM.sound.Play("YX018");
