@@ -30,7 +30,7 @@ internal static class DateRoad
     {
         Enter(traveller);
         traveller.Stop("board");
-        Hold(traveller, "0", "tip");
+        Hold(traveller, "box0", "tip");
         Hold(traveller, "Bottle", "bottle-tip");
         var middle = new Vector2(Screen.Width, Screen.Height) / 2;
         traveller.Swipe(middle, middle + new Vector2(Screen.Width / 3f, 0), 6);

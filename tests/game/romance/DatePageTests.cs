@@ -72,6 +72,22 @@ public sealed class DatePageTests
             (Board.Power, game.Player.Money, Scene.Find<ConfirmPop>() is not null));
     }
 
+    [Theory]
+    [InlineData(64, false)]
+    [InlineData(65, true)]
+    public void Without_a_ticket_the_steps_are_paid_with_crystals(int crystals, bool isEnough)
+    {
+        using var game = Enter(player => (player.Money, player.MagicDice) = (crystals, 0));
+        Walk(game, 2);
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        game.Step(0.5f);
+        Assert.Equal((!isEnough, !isEnough), (Scene.Find<ConfirmPop>() is not null, Page.Interactive));
+        if (isEnough) ComeToRest(game);
+        else Assert.Equal(Config.Readonly.LackOfMoneyTip, game.LastBubble);
+        Assert.Equal(isEnough ? 2 : 0, Board.CurPosition);
+    }
+
     [Fact]
     public void An_evening_goes_on_in_the_shop_where_it_was_broken_off()
     {
@@ -152,7 +168,7 @@ public sealed class DatePageTests
         Assert.Equal(told, Page.qmd.heartSlider.TX_HeartPercent.Text);
     }
 
-    private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
+    private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
 
     private static void Walk(TestGame game, int steps)
     {

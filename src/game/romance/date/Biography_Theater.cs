@@ -11,7 +11,6 @@ public sealed class Biography_Theater : BaseGO
 {
     public const string THEATERPREFIX = "Theater";
 
-    private const int KnightPages = 1;
     private const int AnyPicture = -1;
 
     public Label TheaterTitle { get; set; } = null!;
@@ -40,10 +39,10 @@ public sealed class Biography_Theater : BaseGO
             PageManager.Instance?.OpenBOL();
             yield return null;
 
-            GM.facade.Send(Notices.BookGoTo, new BOLGoToVO(KnightPages, ShowImediately: true));
+            GM.facade.Send(Notices.BookGoTo, new BOLGoToVO(AlbumPages.Knights, ShowImediately: true));
             yield return null;
 
-            GM.facade.Send(Notices.BookFirstGoTo, new BOLGoToVO(KnightPages, ShowImediately: true, knightCode));
+            GM.facade.Send(Notices.BookFirstGoTo, new BOLGoToVO(AlbumPages.KnightDetail, ShowImediately: true, knightCode));
         }
     }
 
