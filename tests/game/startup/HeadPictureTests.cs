@@ -22,11 +22,11 @@ public sealed class HeadPictureTests : IDisposable
     public void Dispose() => run.Dispose();
 
     [Theory]
-    [InlineData(null, "Default", null, 0)]
-    [InlineData("DEFAULTPLAYERFACE", "Default", null, 0)]
+    [InlineData(null, "Default2", null, 0)]
+    [InlineData("DEFAULTPLAYERFACE", "Default2", null, 0)]
     [InlineData("faces/1.png", "7", "http://faces/1.png", 1)]
     [InlineData("https://faces/1.png", "7", "https://faces/1.png", 1)]
-    [InlineData("http://faces/junk", "Default", "http://faces/junk", 2)]
+    [InlineData("http://faces/junk", "Default2", "http://faces/junk", 2)]
     public void Only_a_picture_is_shown_and_kept(string? url, string shown, string? address, int downloads)
     {
         var widget = new Node("face").Add<PictureWidget>();
