@@ -32,6 +32,7 @@ public static class Roads
         ["gate"] = new(GateRoad.Walk, IsShort: false),
         ["gate-knights"] = new(GateRoad.Entrances, IsShort: false),
         ["gate-tall"] = new(GateRoad.Walk, IsShort: false, 590, 1280),
+        ["gate-small"] = new(GateRoad.Walk, IsShort: false, 360, 640),
         ["gate-wide"] = new(GateRoad.Walk, IsShort: false, 1280, 960),
         ["social"] = new(SocialRoad.Walk, IsShort: false) { Guest = SocialRoad.Neighbour },
         ["social-small"] = new(SocialRoad.Walk, IsShort: false, 360, 640) { Guest = SocialRoad.Neighbour },

@@ -28,6 +28,15 @@ public sealed class GateTests
         game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
     }
 
+    [Fact]
+    public void Whom_a_story_has_sent_here_goes_back_to_the_map()
+    {
+        using var game = Open();
+        GM.WarpGateBackToAdventure = true;
+        game.Tap("BTN_Back");
+        game.RunUntil(static () => Scene.Find<myspace.AdventureView>() is { Node.ActiveInTree: true });
+    }
+
     [Theory]
     [InlineData(149, 0, 299, false, false, false)]
     [InlineData(150, 1, 300, true, true, true)]

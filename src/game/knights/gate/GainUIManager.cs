@@ -19,6 +19,7 @@ public sealed class GainUIManager : Script
     [Child("again")] private PositionTween meetAgainPositionTween = null!;
     [Child("line")] private AlphaTween line = null!;
     [Child("line/text")] private Label words = null!;
+    [Child("hint")] private Node hint = null!;
 
     private Routine? mark;
 
@@ -29,6 +30,9 @@ public sealed class GainUIManager : Script
     public void SetSkinName(string? name) => TXT_skinName.Text = string.IsNullOrEmpty(name) ? "" : $"【{name}】";
 
     public void SetProperty(int type) => IMG_Property.EXP_SetSprite(type.ToString(CultureInfo.InvariantCulture));
+
+    /// <summary>All has been shown: a tap leads back.</summary>
+    public void ShowHint(bool isWaiting) => hint.Active = isWaiting;
 
     /// <summary>Everything stands at the edges of a screen that is wider or narrower than designed.</summary>
     /// <param name="more">Units on each side.</param>

@@ -88,6 +88,7 @@ public sealed partial class WarpGateUI
             if (gain.Kind != GainContentType.Item) yield return ShowKnight(gain);
             if (gain.Kind == GainContentType.MeetAgain) yield return ShowMeetAgain();
             if (gain.Kind != GainContentType.knight) yield return ShowItem(gain);
+            gainUIManager.ShowHint(true);
             do yield return null;
             while (!IsTapped);
         }
@@ -223,6 +224,7 @@ public sealed partial class WarpGateUI
 
     private void TakeDown(Gain gain)
     {
+        gainUIManager.ShowHint(false);
         if (gain.Kind != GainContentType.Item)
         {
             gainEffectManager.HideDurative(gain.Ground);
