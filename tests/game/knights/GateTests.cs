@@ -130,6 +130,19 @@ public sealed class GateTests
         Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" x", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
     }
 
+    /// <summary>A lost connection takes the whole scene away, whatever it shows.</summary>
+    [Fact]
+    public void A_scene_that_goes_in_the_middle_leaves_the_taps_on()
+    {
+        using var game = Open();
+        Page.StartShowGain(new SkRP { MeetSkinCode = "SKBoy001", MeetSkinTimes = 2, ItemCode = "gold", ItemCount = "300" });
+        game.Step(2);
+        foreach (var camera in Scene.All<Camera>()) camera.Node.Destroy();
+        Page.Node.Destroy();
+        Assert.True(GM.clickSound);
+        game.Step(2);
+    }
+
     [Theory]
     [InlineData(0, "再祈愿[-][d13f3f] 7 [-][654438]次")]
     [InlineData(5, "再祈愿[-][d13f3f] 2 [-][654438]次")]

@@ -247,6 +247,9 @@ public sealed partial class WarpGateUI
     private void EndShowGain()
     {
         GM.clickSound = true;
+        // A scene that goes takes its cameras along first.
+        if (Camera.Main is null) return;
+
         Main?.BGFadeIn();
         ZoomOut().Then(() =>
         {
