@@ -43,6 +43,28 @@ internal static class DateRoad
         traveller.Wait(0.8f);
     }
 
+    /// <summary>The page and its windows, as screens of other shapes show them.</summary>
+    public static void LookInside(Traveller traveller)
+    {
+        Look(traveller);
+        var shop = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetEventByCode("SJ301")!;
+        Sheets.Open<DateShopPop>(new DateShopVO(shop, "Gift3011;Gift3012;Gift3013", static _ => { }));
+        traveller.Wait(1.2f);
+        traveller.Stop("shop");
+        traveller.Tap("BTN_confirm");
+        traveller.Wait(0.6f);
+        DialoguePop.Open(new DialoguePopVO { Dialogue = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight.Code!)[1] });
+        traveller.Wait(1.5f);
+        traveller.Stop("aside");
+        for (var taps = 0; taps < 20 && Scene.Find<DialoguePopChoice>() is null; taps++) TapOn(traveller);
+        traveller.Wait(0.5f);
+        traveller.Stop("answers");
+        traveller.Tap("choice_B");
+        for (var taps = 0; taps < 20 && Scene.Find<DateDialoguePopAgain>() is null; taps++) TapOn(traveller);
+        traveller.Wait(0.5f);
+        traveller.Stop("again");
+    }
+
     public static void Walk(Traveller traveller)
     {
         Look(traveller);
