@@ -84,6 +84,11 @@ internal static class KnightsRoad
         traveller.Tap("SetMain_BTN");
         traveller.Wait(0.5f);
         traveller.Stop("awakened");
+        traveller.Tap("Detail_BTN");
+        traveller.Wait(2);
+        traveller.Stop("biography");
+        PageManager.Instance!.CloseBOL();
+        traveller.Wait(1);
         GoTo(traveller, "GoToMain");
         traveller.Stop("home");
 

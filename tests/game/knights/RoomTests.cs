@@ -73,6 +73,8 @@ public sealed class RoomTests
         game.Tap("NextBtn");
         game.Tap("UnLockSkin_BTN");
         game.RunUntil(static () => Scene.Find<KnightSwapPop>() is { interactive: true });
+        // He stands behind his name and his price.
+        Assert.True(Scene.Find<KnightSwapPop>()!.Rigs[0].SortingOrder <= Panel.Of(Scene.Find("BTN_Confirm")!)!.Order);
         game.Tap("BTN_Confirm");
         game.Tap("BTN_Confirm");
         game.RunUntil(static () => Scene.Find<KnightSwapPop>() is null);

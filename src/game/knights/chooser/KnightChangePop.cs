@@ -30,12 +30,6 @@ public sealed class KnightChangePop : BasePopWindow
         GM.facade.Send(Notices.BlurPage, false);
     }
 
-    public override void SetDepth(int depth)
-    {
-        base.SetDepth(depth);
-        if (sv_knights.Get<Panel>() is { } list) (list.Depth, list.Order) = (depth + 1, depth + 1);
-    }
-
     /// <summary>The player's knights of an element; who is closest to her comes first.</summary>
     public void ShowKnight(Element element)
     {

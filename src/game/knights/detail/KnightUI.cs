@@ -76,7 +76,7 @@ public class KnightUI : SkinPage
             SetIsMain(knight.Knight_code!);
             Display();
         });
-        WhenTapped(Detail_BTN, static () => PageManager.Instance?.OpenBOL());
+        WhenTapped(Detail_BTN, () => Biography_Theater.OpenBiography(knight.Knight_code!));
     }
 
     protected override void Leave() => PageManager.GoTo(Pages.KnightOverview);

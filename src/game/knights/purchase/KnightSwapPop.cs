@@ -37,7 +37,6 @@ public sealed class KnightSwapPop : BasePopWindow
 
     private KnightSwapPopVO vo = null!;
 
-    [Child("stage")] private Panel stage = null!;
     [Child("stage/ground")] private PictureWidget ground = null!;
     [Child("stage/TweenPortrait")] private PositionTween TweenPortrait = null!;
     [Child("front")] private Panel interactivePanel = null!;
@@ -84,8 +83,7 @@ public sealed class KnightSwapPop : BasePopWindow
     public override void SetDepth(int depth)
     {
         base.SetDepth(depth);
-        (stage.Depth, stage.Order) = (depth + 1, depth);
-        (interactivePanel.Depth, interactivePanel.Order) = (depth + 2, depth);
+        interactivePanel.Depth = depth + 2;
     }
 
     public override void Draw() => TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
