@@ -72,6 +72,19 @@ public sealed class DatePageTests
             (Board.Power, game.Player.Money, Scene.Find<ConfirmPop>() is not null));
     }
 
+    [Fact]
+    public void What_he_says_to_himself_is_overheard_once()
+    {
+        using var game = Enter();
+        game.Step(1);
+        game.Tap("dialogueBtn");
+        game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
+        Assert.False(Page.dialogueBtn.Node.Active);
+        ComeToRest(game);
+        Assert.False(Page.dialogueBtn.Node.Active);
+        Assert.DoesNotContain(game.Player.Knights![0].Dialogues!, static talk => talk.DialogueCode == Knight + "M1");
+    }
+
     [Theory]
     [InlineData(64, false)]
     [InlineData(65, true)]
