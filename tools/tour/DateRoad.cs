@@ -47,6 +47,15 @@ internal static class DateRoad
     public static void LookInside(Traveller traveller)
     {
         Look(traveller);
+        foreach (var (bubble, code) in new[] { (Page.voluntinesBubble, "Lovers1"), (Page.springFestivalBubble, "Spring1") })
+        {
+            bubble.Show(GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetEventByCode(code)!.Event_desc, "gold", "288", null);
+            traveller.Wait(1.3f);
+            traveller.Stop(code.ToLowerInvariant());
+            TapOn(traveller);
+            traveller.Wait(0.8f);
+        }
+
         var shop = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetEventByCode("SJ301")!;
         Sheets.Open<DateShopPop>(new DateShopVO(shop, "Gift3011;Gift3012;Gift3013", static _ => { }));
         traveller.Wait(1.2f);
