@@ -1,4 +1,5 @@
 using NetCore;
+using myspace;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -8,18 +9,16 @@ public sealed partial class NetManager
 {
     private const string LogonFailed = "登录失败，请重新登录";
     private const short PlatformAndroid = 1;
-    private const float CardRefreshDelay = 5;
-    private const float PaymentPatience = 120;
 
-    /// <summary>Tells the player about a finished purchase.</summary>
-    public static void bubbleBuyDone()
+    /// <summary>Tells the player what a finished purchase has brought.</summary>
+    public static void bubbleBuyDone(IReadOnlyList<NeedVO> goods)
     {
-        var goods = ShopUI.thisisabullshit;
-        ShopUI.thisisabullshit = null;
-        if (string.IsNullOrEmpty(goods)) return;
+        if (goods.Count == 0) return;
 
-        if (Scene.Find<ShopUI>() is not null) GM.facade.Send(Notices.ShowBubble, "获得道具：" + goods);
-        else GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", goods));
+        if (Scene.Find<ShopUI>() is { Interactive: true })
+            GM.facade.Send(Notices.ShowBubble, "获得道具：" + string.Join('，', goods.Select(static one => $"{one.rawName.EXP_DecryptNeed2ItemName()}*{one.Value}")));
+        else
+            Sheets.Open<AlertItemsPane>(string.Join(';', goods.Select(static one => $"{one.rawName}:{one.Value}")));
     }
 
     public void OnStatusEvent(NetCoreStatus status)
@@ -84,6 +83,7 @@ public sealed partial class NetManager
                 PlatformSDK.ReportLogin(client);
                 Session.Current.Succeed();
                 ResultPost.SendKept();
+                LocalStore.ReportKept();
                 if (isFirst) break;
 
                 GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
@@ -102,17 +102,13 @@ public sealed partial class NetManager
         switch (message)
         {
             case "MSG_ACTION_FINISH":
-                GM.facade.Send(Notices.BuyDone, true);
-                bubbleBuyDone();
-                new UpdateMonthCardRQ().Send();
-                // The server may hear of the payment a little later than the client.
-                StartRoutine(Config.Coroutine.DelayCoroutine(static () => new UpdateMonthCardRQ().Send(), CardRefreshDelay));
+                Payments.End(true);
                 break;
             case "MSG_ACTION_ERROR":
-                GM.facade.Send(Notices.BuyDone, false);
+                Payments.End(false);
                 break;
             case "ShowLoading":
-                LoadingManager.Show(Notices.BuyLoading, static () => { }, patience: PaymentPatience);
+                LoadingManager.Show(Notices.BuyLoading, static () => { }, patience: Payments.Patience);
                 break;
             case "HideLoading":
                 GM.facade.Send(Notices.BuyLoading);

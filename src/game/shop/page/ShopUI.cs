@@ -10,13 +10,8 @@ public sealed class ShopUI : LaterPage
     /// <summary>Props of the battle follow each other from here, in the order of their kinds.</summary>
     private const int FirstProp = 3;
 
-    private static readonly PerRun<string?[]> goods = new(() => new string?[1]);
-
     /// <summary>The tabs.</summary>
     public enum PageName { Nil, Pay, Discount, Item }
-
-    /// <summary>What the last purchase brings, until the player has been told.</summary>
-    public static string? thisisabullshit { get => goods.Value[0]; set => goods.Value[0] = value; }
 
     /// <summary>The tab that shows when the page opens.</summary>
     public PageName curPage { get; set; }
