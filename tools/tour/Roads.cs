@@ -66,6 +66,7 @@ public static class Roads
         ["date"] = new(DateRoad.Walk, IsShort: false) { Guest = DateRoad.Two },
         ["date-tall"] = new(DateRoad.LookInside, IsShort: false, 590, 1280) { Guest = DateRoad.Two },
         ["date-wide"] = new(DateRoad.LookInside, IsShort: false, 1280, 960) { Guest = DateRoad.Two },
+        ["shop"] = new(ShopRoad.Walk, IsShort: false) { Guest = ShopRoad.Customer },
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
         ["knights-small"] = new(KnightsRoad.Walk, IsShort: false, 360, 640) { Guest = KnightsRoad.Collector },

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Orvane.Engine;
 
 namespace Orvane;
 
@@ -19,8 +20,15 @@ public sealed class ShopProxy() : JsonProxy(NAME, GetShopConf())
 {
     public const string NAME = "ShopProxy";
 
-    /// <summary>None until the server has told.</summary>
-    public List<GetSalesRP>? salesRecord { get; set; }
+    private List<GetSalesRP>? record;
+    private DateTime recordDay;
+
+    /// <summary>None until the server has told, and again on the next day: what is limited daily can be had anew.</summary>
+    public List<GetSalesRP>? salesRecord
+    {
+        get => recordDay == GameManager.ServerTime.Date ? record : null;
+        set => (record, recordDay) = (value, GameManager.ServerTime.Date);
+    }
 
     public ShopDataVO Shop => (ShopDataVO)Data!;
 
@@ -32,8 +40,18 @@ public sealed class ShopProxy() : JsonProxy(NAME, GetShopConf())
         Rule_item = Rules.Conf_itemss ?? [],
     };
 
-    public int GetBuyTime(string code) =>
+    public int GetBuyTime(string? code) =>
         int.TryParse(salesRecord?.Find(one => one.SalesCode == code)?.BuyTime, CultureInfo.InvariantCulture, out var times) ? times : 0;
 
     public RuleConf_items? GetItemRuleByID(int id) => Shop.Rule_item.Find(row => row.Item_id == id);
+
+    /// <summary>A pack was bought once more.</summary>
+    public void RecordSale(string code)
+    {
+        Log.Info("RecordSale" + code);
+        var times = (GetBuyTime(code) + 1).ToString(CultureInfo.InvariantCulture);
+        var sales = salesRecord ??= [];
+        if (sales.Find(one => one.SalesCode == code) is { } known) known.BuyTime = times;
+        else sales.Add(new GetSalesRP { SalesCode = code, BuyTime = times });
+    }
 }

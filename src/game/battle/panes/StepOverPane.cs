@@ -39,7 +39,7 @@ public sealed class StepOverPane : BattlePane
     {
         WhenTapped(continueBtn, setOverContinue);
         WhenTapped(closeBtn, Back);
-        WhenTapped(shopBtn, static () => PageManager.GoTo(Pages.Shop));
+        WhenTapped(shopBtn, static () => ShopUI.GoTo());
     }
 
     private void setUI(bool isTower)

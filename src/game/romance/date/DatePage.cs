@@ -214,8 +214,8 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
 
     private void BindButtons()
     {
-        Bind(AddMoney, static () => GoToShop(ShopUI.PageName.Pay));
-        Bind(AddGold, static () => GoToShop(ShopUI.PageName.Item));
+        Bind(AddMoney, static () => ShopUI.GoTo(ShopUI.PageName.Pay));
+        Bind(AddGold, static () => ShopUI.GoTo(ShopUI.PageName.Item));
         Bind(BTN_Help.Node, static () => Questions.TellAtLength("帮助", Config.ReadOnly_DateHelp));
         Bind(dialogueBtn.Node, dialogueBtn.Onclick);
         Bind(BTN_Biography_Theater.Node, () => biography_Theater.Onclick());
@@ -250,12 +250,6 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     {
         const int Price = Config.Readonly.fillDateEnergyCostRMB;
         Questions.AskToPay($"次数不足，是否使用 {Price} {Config.Map.Item[Config.Map.item_code_money]}补满体力？", Price, () => Sheets.Ask(this, new AppointmentRQ { Type = AppointmentRQ.Refill }));
-    }
-
-    private static void GoToShop(ShopUI.PageName page)
-    {
-        if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is ShopUI shop) shop.curPage = page;
-        GM.facade.Send(Notices.GoTo, Pages.Shop);
     }
 }
 

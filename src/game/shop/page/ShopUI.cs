@@ -1,53 +1,206 @@
+using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The shop page.</summary>
-public sealed class ShopUI : LaterPage
+/// <summary>The stall in the lamp street: crystals for money, packs, and single things. It can be visited from a battle, too.</summary>
+public sealed class ShopUI : FadingPage
 {
-    private const int WindowDepth = 101;
+    private const string OpenSound = "YX087";
 
-    /// <summary>Props of the battle follow each other from here, in the order of their kinds.</summary>
-    private const int FirstProp = 3;
+    private readonly LazyProperty<Node> cell = new(static () => GM.asset.loadModuleComPrefab("shop", "ShopItem"));
+
+    [Child("top/gold/TX_Gold")] private Label TX_Gold = null!;
+    [Child("top/crystals/TX_Money")] private Label TX_Money = null!;
+    [Child("top/BTN_Back")] private Button BTN_Back = null!;
+    [Child("tabs/switchToPay")] private Sprite switchToPay = null!;
+    [Child("tabs/switchToDiscount")] private Sprite switchToDiscount = null!;
+    [Child("tabs/switchToItem")] private Sprite switchToItem = null!;
+    [Child("sv_Item")] private ScrollView sv_Item = null!;
+    [Child("sv_Item/Grid_Item")] private Grid Grid_Item = null!;
+
+    private PageName shown;
 
     /// <summary>The tabs.</summary>
     public enum PageName { Nil, Pay, Discount, Item }
 
     /// <summary>The tab that shows when the page opens.</summary>
-    public PageName curPage { get; set; }
+    public PageName curPage { get; private set; }
 
-    /// <summary>Offers one of an item for crystals, wherever the player is.</summary>
-    public static void ShowMultyItemPop(int item)
+    protected override Action? BackAction => Leave;
+
+    private static ShopProxy Proxy => GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!;
+
+    /// <summary>Leads to the shop, wherever the player is.</summary>
+    /// <param name="page">None: the tab that she saw last.</param>
+    public static void GoTo(PageName page = PageName.Nil)
     {
-        if (UUPack.RuleData?.Conf_itemss?.Find(row => row.Item_id == item) is not { } row) return;
+        if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is not ShopUI shop) return;
 
-        var pop = new PoshVO(WindowDepth, PopBlockerType.BlackBlocker, "ConfirmPop");
-        pop.Extra = new ConfirmVO
-        {
-            Title = row.Name,
-            Content = $"{row.Item_desc}\n用 {row.Price} 颗光耀水晶换一个吗？",
-            PopStyle = ConfirmVO.PopStyle_Type.Double,
-            CancleAction = () => GM.facade.Send(Notices.Push, pop),
-            ConfirmAction = () =>
-            {
-                GM.facade.Send(Notices.Push, pop);
-                if (ViewUtil.CanPay(row.Price)) RequestManager.GetInstance().send(new LevelItemBuyRQ { Type = item - FirstProp + 1 });
-            },
-        };
-        GM.facade.Send(Notices.Pop, pop);
+        if (page != PageName.Nil) shop.SetCurPage(page);
+        // The way back leads to where she came from, not to the shop itself.
+        if (shop.interactive_self) shop.Display();
+        else PageManager.GoTo(Pages.Shop);
     }
 
-    // The shop can be visited from a battle, too.
-    protected override void Leave()
+    public void SetCurPage(PageName pageName) => curPage = pageName;
+
+    /// <summary>Offers props in the middle of a battle.</summary>
+    public static void ShowMultyItemPop(int itemID)
+    {
+        if (Proxy.GetItemRuleByID(itemID) is { } row) Sheets.Open<MultyShopItemPop>(new ShopItemVO(row, ShowMoney: true));
+        else Log.Error("该ID对应的商品不存在");
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        sv_Item.ResetPosition();
+        GM.sound.Play(OpenSound);
+    }
+
+    public override void Display()
+    {
+        if (!Node.Active || GameManager.GetPlayerData() is not { } player) return;
+
+        TX_Gold.Text = player.Gold.ToString(CultureInfo.InvariantCulture);
+        TX_Money.Text = player.Money.ToString(CultureInfo.InvariantCulture);
+        SwitchTo(curPage);
+    }
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        WhenTapped(BTN_Back, Leave);
+        WhenTapped(switchToPay.Node, () => SwitchTo(PageName.Pay));
+        WhenTapped(switchToDiscount.Node, () => SwitchTo(PageName.Discount));
+        WhenTapped(switchToItem.Node, () => SwitchTo(PageName.Item));
+    }
+
+    private static void Leave()
     {
         if (!GM.inPkModule)
         {
-            base.Leave();
+            GM.facade.Send(Notices.OpenBars);
+            PageManager.Instance?.ShowLastPage();
             return;
         }
 
         PageManager.Instance?.ShowLastPage();
+        GM.facade.Send(Notices.HideMainUI);
+        GM.facade.Send(Notices.PkMoney);
     }
+
+    private void SwitchTo(PageName page)
+    {
+        if (page == PageName.Nil) page = PageName.Discount;
+        switchToPay.EXP_SetSprite(page == PageName.Pay ? "水晶_亮" : "水晶_暗");
+        switchToDiscount.EXP_SetSprite(page == PageName.Discount ? "特惠_亮" : "特惠_暗");
+        switchToItem.EXP_SetSprite(page == PageName.Item ? "物品_亮" : "物品_暗");
+        curPage = page;
+        switch (page)
+        {
+            case PageName.Pay: Fill(Proxy.Shop.Rule_money, FillPay); break;
+            case PageName.Item: Fill(Proxy.Shop.Rule_item, FillItem); break;
+            case PageName.Discount when Proxy.salesRecord is null: FetchSales(); break;
+            default: Fill(Proxy.Shop.Rule_discount.FindAll(Packs.IsOnSale), FillDiscount); break;
+        }
+
+        // New data are no reason to lose the place in the list.
+        if (shown == page) return;
+
+        shown = page;
+        sv_Item.ResetPosition();
+    }
+
+    private void FetchSales()
+    {
+        Utils.AdjItemNum(0, Grid_Item, cell!);
+        Ask<List<GetSalesRP>>(new GetSalesRQ(), sales =>
+        {
+            Proxy.salesRecord = sales ?? [];
+            if (curPage == PageName.Discount) SwitchTo(PageName.Discount);
+        });
+    }
+
+    private void Fill<T>(List<T> rows, Action<ShopItem, T> fill)
+    {
+        Utils.AdjItemNum(rows.Count, Grid_Item, cell!);
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var item = Grid_Item.Node.ChildAt(i)!.Get<ShopItem>()!;
+            item.Node.Active = true;
+            item.Clear();
+            fill(item, rows[i]);
+        }
+
+        Grid_Item.Reposition();
+    }
+
+    private void FillPay(ShopItem item, RuleConf_pay row)
+    {
+        item.SetPrice(row.Price);
+        item.SetItemImg(row.Base_num.ToString(CultureInfo.InvariantCulture));
+        item.SetItemName($"{row.Base_num} {"money".EXP_DecryptNeed2ItemName()}");
+        item.SetGift(row.Give_num);
+        item.SetTag((ShopItem.Tag)row.Status);
+        OnClick(item, () => Payments.Pay(new Purchase(row.Price, $"{row.Id}", $"{row.Base_num} 光耀水晶", [new NeedVO("money", $"{row.Base_num + row.Give_num}")])));
+    }
+
+    private void FillItem(ShopItem item, RuleConf_items row)
+    {
+        item.SetPrice(row.Price);
+        item.SetItemName(row.Num > 1 ? $"{row.Name} ×{row.Num}" : row.Name);
+        item.SetItemImg($"{row.Code}_{row.Num}");
+        item.SetTag((ShopItem.Tag)row.Status);
+        item.SetCost((ShopItem.Cost)row.Cost_type);
+        if (row.Code == MonthCard.Code)
+        {
+            if (MonthCard.IsRunning) item.SetInteract(ShopItem.Interact.ExpiredTime);
+            item.SetBG(ShopItem.BG.MonthCard);
+            item.SetCost(ShopItem.Cost.Nil);
+            OnClick(item, () => Sheets.Open<MoonCardPop>(row));
+            return;
+        }
+
+        if (row.Cost_type == (int)ShopItem.Cost.Diamond) item.EnableBuy(row.Price <= Players.Client.Money);
+        OnClick(item, () => Buy(row));
+    }
+
+    private void FillDiscount(ShopItem item, RuleConf_sales row)
+    {
+        item.SetPrice(row.Price);
+        item.SetItemName(row.Name);
+        item.SetTag((ShopItem.Tag)row.Status);
+        item.SetCost((ShopItem.Cost)row.Cost_type);
+        item.SetItemImg(row.Code!);
+        if (row.Cost_type == (int)ShopItem.Cost.Diamond) item.EnableBuy(Players.Client.Money >= row.Price);
+        item.SetLimit((ShopItem.Limit)row.Limit_type, Proxy.GetBuyTime(row.Code), row.Limit_num);
+        if (Packs.EndOf(row) is { } end) item.EnalbeCountDown(true, end, () =>
+        {
+            if (curPage == PageName.Discount) SwitchTo(PageName.Discount);
+        });
+        OnClick(item, () => Sheets.Open<SalePop>(row));
+    }
+
+    private static void Buy(RuleConf_items row)
+    {
+        if (row.Cost_type == (int)ShopItem.Cost.RMB) Payments.Pay(new Purchase(row.Price, $"{row.Id}", row.Name!, [new NeedVO(row.Code!, $"{row.Num}")]));
+        else if (row.Code!.StartsWith("item", StringComparison.Ordinal)) Sheets.Open<MultyShopItemPop>(new ShopItemVO(row, ShowMoney: false));
+        else Sheets.Open<ShopItemPop>(new ShopItemVO(row, ShowMoney: false));
+    }
+
+    private void OnClick(ShopItem item, Action action) => item.SetOnclick(() =>
+    {
+        if (Interactive && !Sheets.IsAsking(this) && !Payments.IsBusy) action();
+    });
 }
 
-public sealed class ShopMediator() : Mediator(Pages.Shop);
+/// <summary>Redraws the shop, and tells whoever wanted a pack that it is gone.</summary>
+public sealed class ShopMediator : Mediator
+{
+    public ShopMediator() : base(Pages.Shop) => On(Notices.DiscountChecked, static isOnSale =>
+    {
+        if (!isOnSale) GM.facade.Send(Notices.ShowBubble, "该特惠已下架");
+    });
+}

@@ -116,14 +116,10 @@ public sealed partial class PageManager
         Bind(GoToKnight, () => GoTo(Pages.KnightOverview));
         Bind(GoToGoddess, () => GoTo(Pages.Goddess));
         Bind(GoToGate, () => GoTo(Pages.Gate));
-        Bind(GoToShop, () => GoTo(Pages.Shop));
+        Bind(GoToShop, static () => ShopUI.GoTo());
         Bind(GoToDate, () => GoTo(Pages.Date));
         Bind(BookOfLight, TapBook);
-        Bind(AddMoney, () =>
-        {
-            if (GM.facade.RetrieveMediator(Pages.Shop)?.ViewComponent is ShopUI shop) shop.curPage = ShopUI.PageName.Pay;
-            GoTo(Pages.Shop);
-        });
+        Bind(AddMoney, static () => ShopUI.GoTo(ShopUI.PageName.Pay));
         Bind(AddEnergy, BuyEnergy);
     }
 

@@ -1,0 +1,19 @@
+using System.Globalization;
+
+namespace Orvane;
+
+/// <summary>The month card: something for every day it runs.</summary>
+public static class MonthCard
+{
+    public const string Code = "vip_month";
+
+    /// <summary>Server and client may differ by so much. A card of thirty days never has thirty-one.</summary>
+    private static readonly TimeSpan tolerance = TimeSpan.FromMinutes(1);
+
+    /// <summary>A begun day counts; 0 when no card runs.</summary>
+    public static int DaysLeft => DateTime.TryParse(GameManager.GetPlayerData()?.MonthCardExpiredTime, CultureInfo.InvariantCulture, out var end)
+        ? Math.Max(0, (int)Math.Ceiling((end - GameManager.ServerTime - tolerance).TotalDays))
+        : 0;
+
+    public static bool IsRunning => DaysLeft > 0;
+}

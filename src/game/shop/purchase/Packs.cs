@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Orvane;
+
+/// <summary>Packs of goods that are sold together: what they hold, when they can be had, and the way to buy one.</summary>
+public static class Packs
+{
+    /// <summary>What stands in a table for no time at all.</summary>
+    private const string Never = "0";
+
+    private static ShopProxy Shop => GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!;
+
+    public static List<NeedVO> GoodsOf(RuleConf_sales pack) =>
+        [.. Shop.Shop.Rule_discount_item.Where(row => row.Code == pack.Code).Select(static row => new NeedVO(row.Goods_code!, row.Goods_num.ToString(CultureInfo.InvariantCulture)))];
+
+    /// <summary>None: it stays.</summary>
+    public static DateTime? EndOf(RuleConf_sales pack) =>
+        pack.Up_time is null or "" or Never || pack.Down_time is null or "" or Never ? null : pack.Down_time.EXP_DecryptString2DateTime();
+
+    public static bool IsOnSale(RuleConf_sales pack) =>
+        pack.Up_time is null or "" or Never || (GameManager.ServerTime >= pack.Up_time.EXP_DecryptString2DateTime() && !(GameManager.ServerTime >= EndOf(pack)));
+
+    /// <summary>Asks the server whether the pack can still be had, and then for the money.</summary>
+    /// <param name="sheet">Waits for the server's answer.</param>
+    /// <param name="bought">Runs when it is paid.</param>
+    public static void Pay(ISheet sheet, RuleConf_sales pack, Action? bought = null)
+    {
+        if (Payments.IsBusy) return;
+
+        Sheets.Ask(sheet, new CheckSalesRQ { SalesCode = pack.Code }, () => Payments.Pay(new Purchase(pack.Price, "TH_" + pack.Code, pack.Name!, GoodsOf(pack)), isPaid =>
+        {
+            if (!isPaid) return;
+
+            // This store counts for itself, so the server is asked again.
+            if (PlatformName.IsAliGames) Shop.salesRecord = null;
+            else Shop.RecordSale(pack.Code!);
+            bought?.Invoke();
+        }));
+    }
+}
