@@ -16,6 +16,8 @@ public sealed class TestGame : IDisposable
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
     private readonly List<string> faults = [];
+    private readonly string own = Directory.CreateTempSubdirectory("orvane-test-").FullName;
+    private readonly (string Token, string UserCode) account;
 
     /// <param name="name">Empty: she is still to be made.</param>
     /// <param name="player">Changes the new player as the test needs her, knights included.</param>
@@ -23,11 +25,7 @@ public sealed class TestGame : IDisposable
     public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, params IEnumerable<string> knights)
     {
         Types.Register(typeof(GM).Assembly);
-        Run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date ?? new RunOptions().Date });
-        Log.Sink = (level, text) =>
-        {
-            if (level != LogLevel.Info) faults.Add($"{level}: {text}");
-        };
+        Run = Begin(seed, date ?? new RunOptions().Date);
         World = WorldHost.Start(new WorldOptions
         {
             Assets = Assets.Folder,
@@ -39,13 +37,11 @@ public sealed class TestGame : IDisposable
                 if (line.Contains("failed", StringComparison.Ordinal)) faults.Add(line);
             },
         }).GetAwaiter().GetResult();
-        ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
-        ServerSettings.Keys = SharedKeys.Read(World.KeyText);
-        GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);
-        SignOn(World.AddPlayer(name, player, knights));
+        account = World.AddPlayer(name, player, knights);
+        SignOn();
     }
 
-    public Runtime Run { get; }
+    public Runtime Run { get; private set; }
 
     public WorldHost World { get; }
 
@@ -99,6 +95,15 @@ public sealed class TestGame : IDisposable
         return answer;
     }
 
+    /// <summary>Kills the client in the middle of whatever it does, and starts it again with what it has kept. The world goes on.</summary>
+    public void Restart()
+    {
+        var now = Clock.Now;
+        Run.Dispose();
+        Run = Begin(seed: 1, now);
+        SignOn();
+    }
+
     public void Tap(string name)
     {
         Hand.Down(name);
@@ -111,10 +116,24 @@ public sealed class TestGame : IDisposable
     {
         Run.Dispose();
         World.DisposeAsync().AsTask().Wait();
+        Directory.Delete(own, recursive: true);
     }
 
-    private void SignOn((string Token, string UserCode) account)
+    private Runtime Begin(int seed, DateTime date)
     {
+        var run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date, PersistentFolder = own });
+        Log.Sink = (level, text) =>
+        {
+            if (level != LogLevel.Info) faults.Add($"{level}: {text}");
+        };
+        return run;
+    }
+
+    private void SignOn()
+    {
+        ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
+        ServerSettings.Keys = SharedKeys.Read(World.KeyText);
+        GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);
         new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
         (UUPack.T_Token, UUPack.T_UserCode) = account;
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);

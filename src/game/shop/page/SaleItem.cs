@@ -7,15 +7,13 @@ public sealed class SaleItem : BaseGO
 {
     private const int maxLength = 34;
 
-    private static readonly LazyProperty<Node> line = new(static () => GM.asset.loadModuleComPrefab("shop", "SaleItem"));
-
     [Child("TX_Name")] private Label TX_Name = null!;
     [Child("Img_item")] private PictureWidget Img_item = null!;
 
     /// <summary>Lists goods, a line for each.</summary>
     public static void List(Grid grid, IReadOnlyList<NeedVO> goods)
     {
-        Utils.AdjItemNum(goods.Count, grid, line!);
+        Utils.AdjItemNum(goods.Count, grid, new LazyProperty<Node>(static () => GM.asset.loadModuleComPrefab("shop", "SaleItem"))!);
         for (var i = 0; i < goods.Count; i++)
         {
             var item = grid.Node.ChildAt(i)!.Get<SaleItem>()!;

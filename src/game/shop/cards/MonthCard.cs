@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Orvane;
 
-/// <summary>The month card: something for every day it runs.</summary>
+/// <summary>The month card as the shop sells it, and how long cards run.</summary>
 public static class MonthCard
 {
     public const string Code = "vip_month";
@@ -10,10 +10,12 @@ public static class MonthCard
     /// <summary>Server and client may differ by so much. A card of thirty days never has thirty-one.</summary>
     private static readonly TimeSpan tolerance = TimeSpan.FromMinutes(1);
 
-    /// <summary>A begun day counts; 0 when no card runs.</summary>
-    public static int DaysLeft => DateTime.TryParse(GameManager.GetPlayerData()?.MonthCardExpiredTime, CultureInfo.InvariantCulture, out var end)
-        ? Math.Max(0, (int)Math.Ceiling((end - GameManager.ServerTime - tolerance).TotalDays))
-        : 0;
+    public static int DaysLeft => DaysUntil(GameManager.GetPlayerData()?.MonthCardExpiredTime);
 
     public static bool IsRunning => DaysLeft > 0;
+
+    /// <summary>A begun day counts; 0 when no card runs.</summary>
+    public static int DaysUntil(string? expiry) => DateTime.TryParse(expiry, CultureInfo.InvariantCulture, out var end)
+        ? Math.Max(0, (int)Math.Ceiling((end - GameManager.ServerTime - tolerance).TotalDays))
+        : 0;
 }

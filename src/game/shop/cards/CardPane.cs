@@ -1,0 +1,111 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>A card in the activity centre: the days it still runs, today's reward, and another one to buy.</summary>
+public abstract class CardPane : Script
+{
+    private const string Reward = "money:100;brand:10";
+    private const string FestivalReward = "money:200;brand:20";
+
+    [SameInEveryRun] private static readonly Color running = new(0.48f, 1, 0.15f);
+    [SameInEveryRun] private static readonly Color over = new(1, 0.15f, 0.15f);
+
+    [Child("leftDayLabel")] private Label leftDayLabel = null!;
+    [Child("getAwardBtn")] private Button getAwardBtn = null!;
+    [Child("buyBtn")] private Button buyBtn = null!;
+    [Child("buyBtn/Label")] private Label buyText = null!;
+    [Child("itemMoney100")] private Node itemMoney100 = null!;
+    [Child("itemMoney120")] private Node itemMoney120 = null!;
+    [Child("itemConvert")] private Node itemConvert = null!;
+
+    /// <summary>The activity's key; handed back when its reward was taken.</summary>
+    public string btnKey { get; set; } = "";
+
+    /// <summary>Hears that nothing waits here any more.</summary>
+    public Action<string>? flushRedPot { get; set; }
+
+    protected abstract int Type { get; }
+
+    protected abstract Purchase Card { get; }
+
+    /// <summary>Days before the end from which on another card can be had.</summary>
+    protected abstract int BuyFrom { get; }
+
+    protected abstract string? Expiry { get; }
+
+    protected abstract bool HasAward { get; set; }
+
+    private int leftday => MonthCard.DaysUntil(Expiry);
+
+    private ISheet Sheet => Node.Above<ISheet>()!;
+
+    public void setInfo()
+    {
+        var left = leftday;
+        leftDayLabel.Text = $"剩余{left.ToString(CultureInfo.InvariantCulture)}天";
+        leftDayLabel.Color = left > 0 ? running : over;
+        // They can be tapped all the same: a refusal tells more than a dead button.
+        getAwardBtn.NormalSprite = left > 0 && HasAward ? "button-gold" : "button-off";
+        buyBtn.NormalSprite = left >= BuyFrom + 2 ? "button-off" : "button-night";
+        buyText.Text = $"{(left > 0 ? "续 " : "")}{Card.Price.ToString(CultureInfo.InvariantCulture)} 元";
+    }
+
+    protected override void Created()
+    {
+        getAwardBtn.onClick.Set(getAward);
+        buyBtn.onClick.Set(Buy);
+        Explain(itemMoney100, "money");
+        Explain(itemMoney120, "money");
+        Explain(itemConvert, "brand");
+        GM.facade.View.RegisterObserver(Notices.UpdateUI.Name, _ => setInfo(), this);
+        // Whatever has become of a payment elsewhere, here is a new beginning.
+        Payments.StopWaiting();
+        setInfo();
+    }
+
+    protected override void Destroyed() => GM.facade.View.RemoveObserver(Notices.UpdateUI.Name, this);
+
+    private static void Explain(Node thing, string code) => EventListener.Of(thing).onPress = (target, isDown) => ViewUtil.ShowItemTip(target, code, isDown);
+
+    private void getAward() => Sheets.Ask(Sheet, new GetMonthCardRewardRQ { Type = Type }, () =>
+    {
+        Sheets.Open<myspace.AlertItemsPane>(ActivityProxy.HasNewYearAct ? FestivalReward : Reward);
+        HasAward = false;
+        setInfo();
+        flushRedPot?.Invoke(btnKey);
+    });
+
+    private void Buy()
+    {
+        if (leftday > BuyFrom) GM.facade.Send(Notices.ShowBubble, $"{Card.Name}剩余天数过多，暂时不能购买哦！");
+        else Payments.Pay(Card, _ => setInfo());
+    }
+}
+
+public sealed class VipMonthPane : CardPane
+{
+    protected override int Type => GetMonthCardRewardRQ.MonthCard;
+
+    protected override Purchase Card => new(30, MonthCard.Code, "月卡", []);
+
+    protected override int BuyFrom => 6;
+
+    protected override string? Expiry => GameManager.GetPlayerData()?.MonthCardExpiredTime;
+
+    protected override bool HasAward { get => ActivityProxy.hasMoonAward; set => ActivityProxy.hasMoonAward = value; }
+}
+
+public sealed class VipWeekPane : CardPane
+{
+    protected override int Type => GetMonthCardRewardRQ.WeekCard;
+
+    protected override Purchase Card => new(12, "vip_week", "周卡", []);
+
+    protected override int BuyFrom => 2;
+
+    protected override string? Expiry => GameManager.GetPlayerData()?.WeekCardExpiredTime;
+
+    protected override bool HasAward { get => ActivityProxy.hasWeekAward; set => ActivityProxy.hasWeekAward = value; }
+}

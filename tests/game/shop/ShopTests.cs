@@ -1,0 +1,80 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Shop;
+
+public sealed class ShopTests
+{
+    private static ShopUI Page => Scene.Find<ShopUI>()!;
+
+    [Fact]
+    public void A_pack_is_sold_out_when_the_server_says_so()
+    {
+        using var game = Begin(ShopUI.PageName.Discount);
+        Cell(0).onClick.Call();
+        game.RunUntil(static () => Scene.Find<SalePop>() is { interactive: true });
+        Confirm<SalePop>();
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        Scene.Find<ConfirmPop>()!.BTN_confirm.onClick.Call();
+        game.RunUntil(static () => !Cell(0).IsEnabled);
+        Assert.Equal("获得道具：光耀水晶*20，奥林币*300", game.LastBubble);
+
+        // A client that has forgotten it is told.
+        GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!.salesRecord = [];
+        Scene.Find<SalePop>()!.Draw();
+        Confirm<SalePop>();
+        game.Step(0.5f);
+        Assert.Equal("该特惠已下架", game.LastBubble);
+        Assert.Null(Scene.Find<ConfirmPop>());
+    }
+
+    [Fact]
+    public void A_refused_purchase_is_not_announced_whatever_else_the_server_sends()
+    {
+        using var game = Begin(ShopUI.PageName.Item);
+        Cell(4).onClick.Call();
+        game.RunUntil(static () => Scene.Find<ShopItemPop>() is { interactive: true });
+        game.World.Refuse<BuyItemRQ>("今天不卖");
+        Confirm<ShopItemPop>();
+        game.Step(0.3f);
+        GM.facade.Send(Notices.PlayerData, new PlayerChangedRP());
+        game.Step(0.3f);
+        Assert.Equal("今天不卖", game.LastBubble);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 5, 3, "5分3秒下架")]
+    [InlineData(1, 0, 5, 3, "1天0时5分3秒下架")]
+    [InlineData(0, 0, 0, 40, "40秒下架")]
+    public void The_end_of_a_sale_is_counted_down(int days, int hours, int minutes, int seconds, string text)
+    {
+        using var game = new TestGame();
+        var label = new Node("label").Add<Label>();
+        ShopItem.Count(label, GameManager.ServerTime + new TimeSpan(days, hours, minutes, seconds), null).MoveNext();
+        Assert.Equal(text, label.Text);
+    }
+
+    [Theory]
+    [InlineData(36, 2)]
+    [InlineData(24, 1)]
+    [InlineData(-1, 0)]
+    [InlineData(null, 0)]
+    public void A_begun_day_of_a_card_counts(int? hours, int days)
+    {
+        using var game = new TestGame();
+        Assert.Equal(days, MonthCard.DaysUntil(hours is { } left ? GameManager.ServerTime.AddHours(left).ToString(CultureInfo.InvariantCulture) : null));
+    }
+
+    private static TestGame Begin(ShopUI.PageName page)
+    {
+        var game = new TestGame(player: static player => player.Money = 1000).EnterMain();
+        ShopUI.GoTo(page);
+        game.RunUntil(static () => Page.Node.Child("sv_Item/Grid_Item")!.ChildCount > 0);
+        game.Step(0.5f);
+        return game;
+    }
+
+    private static Button Cell(int index) => Page.Node.Child("sv_Item/Grid_Item")!.ChildAt(index)!.Child<Button>("buyButton/Btn_buy")!;
+
+    private static void Confirm<T>() where T : Script => Scene.Find<T>()!.Node.Child<Button>("BTN_confirm")!.onClick.Call();
+}
