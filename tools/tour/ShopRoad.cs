@@ -9,6 +9,8 @@ internal static class ShopRoad
 {
     public static Guest Customer { get; } = new(static player => (player.Gold, player.Money, player.MaxBattleLevel) = (2340, 640, 3), "SKBoy001");
 
+    private static Vector2 Middle => new Vector2(Screen.Width, Screen.Height) / 2;
+
     private static ShopUI Shop => Scene.Find<ShopUI>()!;
 
     public static void Walk(Traveller traveller)
@@ -62,6 +64,14 @@ internal static class ShopRoad
         traveller.Wait(0.5f);
         traveller.Stop("card-in-drawer");
 
+        ShowPane(traveller, "vipMonthPane", "vip_month");
+        traveller.Tap("getAwardBtn");
+        traveller.Wait(1);
+        traveller.Stop("first-gift");
+        traveller.TapAt(Middle);
+        traveller.Wait(0.6f);
+        Shop.Node.Child("ground")!.Destroy();
+
         traveller.Tap("switchToDiscount");
         traveller.Wait(0.4f);
         Choose(traveller, 0);
@@ -73,6 +83,8 @@ internal static class ShopRoad
         traveller.Back();
         traveller.Wait(0.5f);
         traveller.Stop("sold-out");
+        ShowPane(traveller, "salePane", "act_sale");
+        Shop.Node.Child("ground")!.Destroy();
         Choose(traveller, 4);
         traveller.Stop("window-pack-for-crystals");
         traveller.Back();
@@ -90,7 +102,7 @@ internal static class ShopRoad
         PkProxy.curLevel = 1;
         PkProxy.RqsStartPk();
         traveller.Until("the goals", static () => Scene.Find<PkTarget>() is { IsRead: true });
-        traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
+        traveller.TapAt(Middle);
         traveller.Until("an open board", static () => Scene.Find<PkView>()!.battle!.Board.canClickHandler);
         traveller.Wait(1);
         Scene.Find<PkView>()!.Node.CallByName("EndOfBattle", false);
@@ -106,6 +118,22 @@ internal static class ShopRoad
         traveller.Tap("BTN_Back");
         traveller.Wait(1);
         traveller.Stop("battle-again");
+    }
+
+    /// <summary>A pane of the activity centre, held over the shop.</summary>
+    private static void ShowPane(Traveller traveller, string pane, string key)
+    {
+        var ground = new Node("ground");
+        ground.SetParent(Shop.Node, keepWorld: false);
+        var panel = ground.Add<Panel>();
+        (panel.Depth, panel.Order) = (60, 60);
+        var picture = new Node("picture");
+        ViewUtil.AddChild(ground, picture, 28, -71);
+        picture.Add<PictureWidget>().Picture = GM.asset.getTexture(key + "_bg", "activity");
+        picture.Get<PictureWidget>()!.MakePixelPerfect();
+        ViewUtil.AddChild(ground, GM.asset.loadModuleComPrefab("activity", pane)!.Copy(), 0, 0);
+        traveller.Wait(1);
+        traveller.Stop(pane);
     }
 
     private static void Choose(Traveller traveller, int cell)
