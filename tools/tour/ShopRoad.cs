@@ -96,6 +96,17 @@ internal static class ShopRoad
         VisitFromBattle(traveller);
     }
 
+    /// <summary>The stall on other screens.</summary>
+    public static void Look(Traveller traveller)
+    {
+        Roads.Return(traveller);
+        ShopUI.GoTo(ShopUI.PageName.Item);
+        traveller.Wait(1.5f);
+        traveller.Stop("things");
+        Choose(traveller, 0);
+        traveller.Stop("window");
+    }
+
     /// <summary>She has no moves and no crystals left: the shop is a step away, and so is the battle.</summary>
     private static void VisitFromBattle(Traveller traveller)
     {

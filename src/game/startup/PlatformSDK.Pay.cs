@@ -72,8 +72,14 @@ public sealed partial class PlatformSDK
             PlatformName.zhanqi => [userCode, Times(100), productName, body, orderNum, userName],
             _ => null,
         };
-        if (arguments is null || Channel is null) Payments.End(false, orderNum);
-        else Call("pay", arguments);
+        if (arguments is not null && Channel is not null)
+        {
+            Call("pay", arguments);
+            return;
+        }
+
+        GM.facade.Send(Notices.ShowBubble, "这里买不到，没有付款");
+        Payments.End(false, orderNum);
 
         string Times(int factor) => (int.Parse(amount, CultureInfo.InvariantCulture) * factor).ToString(CultureInfo.InvariantCulture);
     }

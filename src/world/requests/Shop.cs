@@ -14,7 +14,8 @@ internal static class Shop
     public static RuleConf_sales Pack(Turn turn, string? code) => turn.Tables.All.Conf_saless!.Find(row => row.Code == code) ?? throw new Refusal(Refused.WrongData);
 
     public static bool IsOnSale(RuleConf_sales pack, DateTime now, bool withGrace) =>
-        pack.Up_time is null or "" or "0" || (now >= Times.Read(pack.Up_time) && now < Times.Read(pack.Down_time) + (withGrace ? grace : TimeSpan.Zero));
+        pack.Up_time is null or "" or "0"
+        || (now >= Times.Read(pack.Up_time) && (pack.Down_time is null or "" or "0" || now < Times.Read(pack.Down_time) + (withGrace ? grace : TimeSpan.Zero)));
 
     public static bool IsBelowLimit(Turn turn, RuleConf_sales pack) => pack.Limit_type switch
     {

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -8,6 +9,8 @@ namespace Orvane;
 public sealed class ShopItem : BaseGO
 {
     private const string TEXTUREPATH = "item";
+    private const int RiseHeight = 24;
+    private const float RiseDelay = 0.03f;
 
     [Child("tag_time")] private Node tag_time = null!;
     [Child("tag_hot")] private Node tag_hot = null!;
@@ -112,6 +115,19 @@ public sealed class ShopItem : BaseGO
         EnableBuy(true);
         SetLimit(Limit.Nil, 0, 0);
         EnalbeCountDown(false);
+    }
+
+    /// <summary>Comes up from below, a little later than the cells before it.</summary>
+    public void Rise(int index)
+    {
+        var (fade, rise) = (Get<AlphaTween>()!, Get<PositionTween>()!);
+        rise.to = Node.Position;
+        rise.from = rise.to - new Vector3(0, RiseHeight, 0);
+        fade.delay = rise.delay = RiseDelay * index;
+        fade.ResetToOrigin();
+        fade.PlayForward();
+        rise.ResetToOrigin();
+        rise.PlayForward();
     }
 
     /// <param name="daily">How the text of a daily limit begins.</param>

@@ -54,8 +54,8 @@ public sealed class ShopUI : FadingPage
 
     public override void Open()
     {
+        shown = PageName.Nil;
         base.Open();
-        sv_Item.ResetPosition();
         GM.sound.Play(OpenSound);
     }
 
@@ -105,12 +105,6 @@ public sealed class ShopUI : FadingPage
             case PageName.Discount when Proxy.salesRecord is null: FetchSales(); break;
             default: Fill(Proxy.Shop.Rule_discount.FindAll(Packs.IsOnSale), FillDiscount); break;
         }
-
-        // New data are no reason to lose the place in the list.
-        if (shown == page) return;
-
-        shown = page;
-        sv_Item.ResetPosition();
     }
 
     private void FetchSales()
@@ -135,6 +129,12 @@ public sealed class ShopUI : FadingPage
         }
 
         Grid_Item.Reposition();
+        // New data are no reason to lose the place in the list.
+        if (shown == curPage) return;
+
+        shown = curPage;
+        sv_Item.ResetPosition();
+        for (var i = 0; i < rows.Count; i++) Grid_Item.Node.ChildAt(i)!.Get<ShopItem>()!.Rise(i);
     }
 
     private void FillPay(ShopItem item, RuleConf_pay row)

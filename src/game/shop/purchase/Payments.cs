@@ -61,6 +61,7 @@ public static class Payments
 
         if (!isPaid) return;
 
+        GM.sound.Play(Purse.Sound);
         new UpdateMonthCardRQ().Send();
         // The server may hear of the payment a little later than the client.
         NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(static () => new UpdateMonthCardRQ().Send(), CardRefreshDelay));

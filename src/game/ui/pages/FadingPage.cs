@@ -31,28 +31,3 @@ public abstract class FadingPage : BasePage
 
     protected override void InitialAction() => fade = Get<AlphaTween>();
 }
-
-/// <summary>A page whose doors are still closed: it says so, and leads back.</summary>
-public abstract class LaterPage : FadingPage
-{
-    public Button BTN_Back { get; set; } = null!;
-
-    protected override Action? BackAction => () => AndroidBackBtn.Click(BTN_Back);
-
-    public override void Display() { }
-
-    protected override void InitialAction()
-    {
-        base.InitialAction();
-        BTN_Back.onClick.Set(() =>
-        {
-            if (Interactive) Leave();
-        });
-    }
-
-    protected virtual void Leave()
-    {
-        GM.facade.Send(Notices.OpenBars);
-        PageManager.GoTo(Pages.Main);
-    }
-}
