@@ -70,7 +70,7 @@ internal static class ShopRoad
         traveller.Stop("first-gift");
         traveller.TapAt(Middle);
         traveller.Wait(0.6f);
-        Shop.Node.Child("ground")!.Destroy();
+        Shop.Node.Child("board")!.Destroy();
 
         traveller.Tap("switchToDiscount");
         traveller.Wait(0.4f);
@@ -84,7 +84,7 @@ internal static class ShopRoad
         traveller.Wait(0.5f);
         traveller.Stop("sold-out");
         ShowPane(traveller, "salePane", "act_sale");
-        Shop.Node.Child("ground")!.Destroy();
+        Shop.Node.Child("board")!.Destroy();
         Choose(traveller, 4);
         traveller.Stop("window-pack-for-crystals");
         traveller.Back();
@@ -134,7 +134,7 @@ internal static class ShopRoad
     /// <summary>A pane of the activity centre, held over the shop.</summary>
     private static void ShowPane(Traveller traveller, string pane, string key)
     {
-        var ground = new Node("ground");
+        var ground = new Node("board");
         ground.SetParent(Shop.Node, keepWorld: false);
         var panel = ground.Add<Panel>();
         (panel.Depth, panel.Order) = (60, 60);
@@ -149,7 +149,7 @@ internal static class ShopRoad
 
     private static void Choose(Traveller traveller, int cell)
     {
-        traveller.TapAt(Hand.MiddleOf(Shop.Node.Child("sv_Item/Grid_Item")!.ChildAt(cell)!.Child("buyButton/Btn_buy")!));
+        traveller.TapAt(Hand.MiddleOf(Shop.Node.Child("edge/shop/sv_Item/Grid_Item")!.ChildAt(cell)!.Child("buyButton/Btn_buy")!));
         traveller.Wait(0.6f);
     }
 

@@ -78,8 +78,8 @@ public sealed class BattlePageTests : IDisposable
     {
         Begin(13);
         game.Tap("hamerBtn");
-        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { } pop && pop.GetInteractive());
-        Input.Click(Scene.Find<ConfirmPop>()!.BTN_confirm.Node);
+        game.RunUntil(static () => Scene.Find<MultyShopItemPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
         game.RunUntil(() => game.Player.ItemHammer == 1);
         Assert.Equal(80, game.Player.Money);
     }

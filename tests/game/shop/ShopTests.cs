@@ -69,12 +69,12 @@ public sealed class ShopTests
     {
         var game = new TestGame(player: static player => player.Money = 1000).EnterMain();
         ShopUI.GoTo(page);
-        game.RunUntil(static () => Page.Node.Child("sv_Item/Grid_Item")!.ChildCount > 0);
+        game.RunUntil(static () => Page.Node.Child("edge/shop/sv_Item/Grid_Item")!.ChildCount > 0);
         game.Step(0.5f);
         return game;
     }
 
-    private static Button Cell(int index) => Page.Node.Child("sv_Item/Grid_Item")!.ChildAt(index)!.Child<Button>("buyButton/Btn_buy")!;
+    private static Button Cell(int index) => Page.Node.Child("edge/shop/sv_Item/Grid_Item")!.ChildAt(index)!.Child<Button>("buyButton/Btn_buy")!;
 
     private static void Confirm<T>() where T : Script => Scene.Find<T>()!.Node.Child<Button>("BTN_confirm")!.onClick.Call();
 }

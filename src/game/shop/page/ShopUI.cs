@@ -10,14 +10,14 @@ public sealed class ShopUI : FadingPage
 
     private readonly LazyProperty<Node> cell = new(static () => GM.asset.loadModuleComPrefab("shop", "ShopItem"));
 
-    [Child("top/gold/TX_Gold")] private Label TX_Gold = null!;
-    [Child("top/crystals/TX_Money")] private Label TX_Money = null!;
-    [Child("top/BTN_Back")] private Button BTN_Back = null!;
-    [Child("tabs/switchToPay")] private Sprite switchToPay = null!;
-    [Child("tabs/switchToDiscount")] private Sprite switchToDiscount = null!;
-    [Child("tabs/switchToItem")] private Sprite switchToItem = null!;
-    [Child("sv_Item")] private ScrollView sv_Item = null!;
-    [Child("sv_Item/Grid_Item")] private Grid Grid_Item = null!;
+    [Child("edge/shop/top/gold/TX_Gold")] private Label TX_Gold = null!;
+    [Child("edge/shop/top/crystals/TX_Money")] private Label TX_Money = null!;
+    [Child("edge/shop/top/BTN_Back")] private Button BTN_Back = null!;
+    [Child("edge/shop/tabs/switchToPay")] private Sprite switchToPay = null!;
+    [Child("edge/shop/tabs/switchToDiscount")] private Sprite switchToDiscount = null!;
+    [Child("edge/shop/tabs/switchToItem")] private Sprite switchToItem = null!;
+    [Child("edge/shop/sv_Item")] private ScrollView sv_Item = null!;
+    [Child("edge/shop/sv_Item/Grid_Item")] private Grid Grid_Item = null!;
 
     private PageName shown;
 
