@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -9,6 +10,7 @@ public sealed class MultyShopItemPop : BasePopWindow
 {
     private const string TEXTUREPATH = "shop";
     private const int Most = 99;
+    private const float Swell = 1.12f;
     private const float defaltGap = 0.5f;
     private const float minGap = 0.05f;
     private const float changeFactor = 0.85f;
@@ -94,6 +96,8 @@ public sealed class MultyShopItemPop : BasePopWindow
 
         buyNum += step;
         Draw();
+        TX_BuyNum.Node.Scale = new Vector3(Swell, Swell, 1);
+        ScaleTween.Begin(TX_BuyNum.Node, 0.1f, Vector3.One);
     }
 
     /// <summary>Goes on while the finger stays, faster and faster.</summary>

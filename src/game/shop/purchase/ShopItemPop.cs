@@ -44,6 +44,10 @@ public sealed class ShopItemPop : BasePopWindow
     protected override void Created() => WhenTapped(BTN_confirm, () => Ask(new BuyItemRQ { Id = row.Id, Num = 1 }, () =>
     {
         GM.sound.Play(Purse.Sound);
+        // It hops on its shelf.
+        var hop = Img_Item.Get<PositionTween>()!;
+        hop.ResetToOrigin();
+        hop.PlayForward();
         GM.facade.Send(Notices.ShowBubble, $"道具：{row.Name}，购买成功");
     }));
 }
