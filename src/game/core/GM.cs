@@ -44,8 +44,6 @@ public static class GM
 
     public static ApplicationFacade facade => ApplicationFacade.Instance;
 
-    public static RequestManager request => RequestManager.GetInstance();
-
     // ---- addresses
 
     public static string ResURL => ServerSettings.Current.Resources + "/qvgame/";

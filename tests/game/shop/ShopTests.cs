@@ -1,4 +1,5 @@
 using System.Globalization;
+using myspace;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Shop;
@@ -40,6 +41,28 @@ public sealed class ShopTests
         GM.facade.Send(Notices.PlayerData, new PlayerChangedRP());
         game.Step(0.3f);
         Assert.Equal("今天不卖", game.LastBubble);
+    }
+
+    [Fact]
+    public void From_a_battle_the_shop_leads_back_into_it()
+    {
+        using var game = new TestGame(knights: "SKBoy001").EnterMain();
+        PkProxy.curLevel = 1;
+        PkProxy.RqsStartPk();
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
+        Scene.Find<PkTarget>()!.closePane();
+        game.RunUntil(static () => Scene.Find<PkView>()!.battle!.Board.canClickHandler);
+        Scene.Find<PkView>()!.Node.CallByName("EndOfBattle", false);
+        game.Step(1);
+        game.Tap("MoneyAdd_BTN");
+        game.Step(1);
+        Assert.IsType<ShopUI>(Sheets.Front);
+
+        game.Player.Money = 4321;
+        game.Tap("BTN_Back");
+        game.Step(1);
+        Assert.IsType<StepOverPane>(Sheets.Front);
+        Assert.Equal("4321", Scene.Find("Money_TX")!.Get<Label>()!.Text);
     }
 
     [Theory]
