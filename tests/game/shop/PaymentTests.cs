@@ -34,6 +34,25 @@ public sealed class PaymentTests
     }
 
     [Fact]
+    public void What_did_not_get_through_is_reported_again()
+    {
+        using var game = new TestGame().EnterMain();
+        var (before, world) = (game.Player.Money, ServerSettings.Current);
+        ServerSettings.Current = world with { Account = "http://127.0.0.1:9" };
+        for (var i = 0; i < 2; i++)
+        {
+            Payments.Pay(new Purchase(6, "1", "60 光耀水晶", []));
+            game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+            Scene.Find<ConfirmPop>()!.BTN_confirm.onClick.Call();
+            game.RunUntil(static () => !Payments.IsBusy && Scene.Find<ConfirmPop>() is null);
+        }
+
+        Assert.Equal((before, "付款已经记下，连上以后就会送到"), (game.Player.Money, game.LastBubble));
+        ServerSettings.Current = world;
+        game.RunUntil(() => game.Player.Money == before + (2 * Crystals), limit: 40);
+    }
+
+    [Fact]
     public void One_payment_goes_on_at_a_time_and_only_its_own_answer_ends_it()
     {
         using var game = new TestGame();

@@ -77,7 +77,8 @@ internal static class LocalStore
             Payments.End(false, order.Number);
         }
 
-        NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(ReportKept, TimeBetweenTries));
+        // However many orders wait, one next try is planned for all of them.
+        Timer.invoke(ReportKept, TimeBetweenTries);
     }
 
     private static List<Order> Read()
