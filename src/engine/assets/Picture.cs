@@ -67,6 +67,23 @@ public sealed class Picture
     /// <summary>Whether bytes from outside are a photo that can be shown.</summary>
     public static bool CanRead(byte[] file) => PhotoSource.SizeOf(file) is not null;
 
+    /// <summary>Whether it can be shown. Pictures from outside are drawn once to find out.</summary>
+    public bool CanBeDrawn()
+    {
+        if (source is MissingSource || (long)Width * Height > PhotoSource.MostPixels) return false;
+
+        try
+        {
+            source.Draw(scale: 1);
+            return true;
+        }
+        catch (Exception error)
+        {
+            Log.Info($"{Name} can't be drawn: {error.Message}");
+            return false;
+        }
+    }
+
     /// <summary>A picture made of pixels: rows from the bottom, red first, not multiplied by alpha.</summary>
     public static Picture FromPixels(string name, int width, int height, byte[]? pixels = null) =>
         new(name, new PixelSource(pixels is null ? new byte[width * height * 4] : [.. pixels], width, height), width, height);

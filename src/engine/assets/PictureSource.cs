@@ -70,7 +70,7 @@ internal sealed class DrawingSource(Drawing drawing, string? group = null, Pictu
 /// <summary>A PNG or JPEG file. One pixel is one unit.</summary>
 internal sealed class PhotoSource(byte[] file) : PictureSource
 {
-    private const int MostPixels = 4096 * 4096;
+    public const int MostPixels = 4096 * 4096;
 
     /// <summary>The size of a photo; none when it can't be read, or would fill the memory.</summary>
     public static SKSizeI? SizeOf(byte[] file)

@@ -24,7 +24,9 @@ public sealed class WebRequest : IWaitable
         public int Open;
     }
 
-    private WebRequest(string address) => Address = address;
+    private readonly int mostBytes;
+
+    private WebRequest(string address, int mostBytes) => (Address, this.mostBytes) = (address, mostBytes);
 
     /// <summary>Answers in place of the outside world; tests set it.</summary>
     public static Func<string, byte[]?>? Table { get => state.Value.Table; set => state.Value.Table = value; }
@@ -46,10 +48,11 @@ public sealed class WebRequest : IWaitable
     /// <summary>The answer as a picture; none when it is none.</summary>
     public Picture? Picture => Drawing.Is(Bytes) || Engine.Picture.CanRead(Bytes) ? Engine.Picture.FromFile(Path.GetFileNameWithoutExtension(Address), Bytes) : null;
 
-    public static WebRequest Get(string address)
+    /// <param name="mostBytes">A longer answer counts as none.</param>
+    public static WebRequest Get(string address, int mostBytes = MostBytes)
     {
-        var request = new WebRequest(address);
-        if (Table is { } table) request.End(table(address));
+        var request = new WebRequest(address, mostBytes);
+        if (Table is { } table) request.End(table(address) is { } answer && answer.Length <= mostBytes ? answer : null);
         else _ = request.Ask(state.Value);
         return request;
     }
@@ -82,7 +85,7 @@ public sealed class WebRequest : IWaitable
         var piece = new byte[PieceSize];
         for (int read; (read = await stream.ReadAsync(piece, silence.Token).ConfigureAwait(false)) > 0; silence.CancelAfter(patience))
         {
-            if (whole.Length + read > MostBytes) throw new InvalidDataException("The answer is too large.");
+            if (whole.Length + read > mostBytes) throw new InvalidDataException("The answer is too large.");
 
             whole.Write(piece, 0, read);
         }

@@ -145,7 +145,7 @@ public static class Notices
     public static readonly Notice<bool> PointsDot = new(MVCConst.INTERGRAL_REDPOT);
     /// <summary>Button, whether it shows, whether its dot does.</summary>
     public static readonly Notice<string[]> ActivityButton = new(MVCConst.MAIN_ACT_BTN_STATE);
-    public static readonly Notice<object?> PayInfo = new(MVCConst.ACTIVIT_PAYINFO_CHANGE);
+    public static readonly Notice<ActivityInfoRP> PayInfo = new(MVCConst.ACTIVIT_PAYINFO_CHANGE);
     public static readonly Notice CardChange = new(MVCConst.CARD_CHANGE);
 
     // ---- dates

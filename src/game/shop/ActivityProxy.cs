@@ -88,8 +88,12 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     // ---- questions to the server
 
+    /// <summary>Asked when a player comes in. Nothing of the one before her is left.</summary>
     public static void checkHasActivityAward()
     {
+        flags.Value = new Flags();
+        IntergralProxy.Clear();
+        PacketProxy.Clear();
         checkMoonAward();
         checkWeekAward();
         checkUpdateAward();
@@ -128,6 +132,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
             ShowButton("packet_btn");
             ShowButton("intergral_btn");
             IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
+            PacketProxy.checkPacketAward();
             HasNewYearAct = true;
         });
     }
@@ -145,18 +150,9 @@ public sealed class ActivityProxy() : Proxy(NAME)
             || checkSumPayAward(info.SumPays)) ShowDot();
     });
 
-    /// <summary>Days a card still runs; a begun one counts.</summary>
-    public static int DaysLeft(string? expiry)
-    {
-        if (!DateTime.TryParse(expiry, System.Globalization.CultureInfo.InvariantCulture, out var end)) return 0;
-
-        var left = end - Clock.Now;
-        return left.Days + (left.Hours > 0 ? 1 : 0);
-    }
-
     private static void CheckCard(string? expiry, int card, Action<bool> set)
     {
-        if (DaysLeft(expiry) <= 0)
+        if (MonthCard.DaysUntil(expiry) == 0)
         {
             set(false);
             return;

@@ -23,6 +23,9 @@ public sealed class IntergralProxy() : Proxy(NAME)
 
     public static int curPoint => points.Value.Now;
 
+    /// <summary>The next player begins anew.</summary>
+    public static void Clear() => points.Value = new Points();
+
     /// <param name="point">The points now; 0 leaves them as they are.</param>
     public static void checkIntergralAward(int point)
     {

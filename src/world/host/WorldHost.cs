@@ -45,7 +45,7 @@ public sealed class WorldHost : IAsyncDisposable
         game = new GameServer(realm, loop, accounts, clock, options.Log);
 
         var answers = new AccountServer(accounts, loop, keys, settings, clock, options.ShowCode).Answers(Version)
-            .Concat(new NoticeServer(keys, settings).Answers)
+            .Concat(new NoticeServer(keys, settings, clock).Answers)
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
         var resources = new ResourceServer(options.Folder is { } folder ? Path.Combine(folder, "qvgame") : null, options.Assets, KeyFile.Find(keyText, "channel")!);

@@ -159,6 +159,7 @@ internal static class GiftCodes
     {
         var code = (typed ?? "").Trim();
         if (!turn.Settings.GiftCodes.TryGetValue(code, out var reward)) throw new Refusal(Refused.BadCode);
+        if (turn.Settings.GiftCodeEnds.TryGetValue(code, out var end) && turn.Now.Date > end) throw new Refusal(Refused.IsOver, "激活码已过期");
 
         Turn.Require(!turn.Me.Progress.Codes.Contains(code), Refused.AlreadyTaken);
         turn.Me.Progress.Codes.Add(code);

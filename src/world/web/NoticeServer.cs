@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 namespace Orvane.World;
 
 /// <summary>Tells the news, and collects what clients report of their battles.</summary>
-internal sealed class NoticeServer(SharedKeys keys, WorldSettings settings)
+internal sealed class NoticeServer(SharedKeys keys, WorldSettings settings, WorldClock clock)
 {
     private const int ReportsKept = 100;
     private static readonly JsonSerializerOptions form = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
@@ -18,7 +18,7 @@ internal sealed class NoticeServer(SharedKeys keys, WorldSettings settings)
         ["/notice/start"] = _ => Text(settings.Notice.Length == 0 ? [] : new JsonObject { ["datas"] = new JsonObject { ["content"] = settings.Notice } }),
         ["/notice/gamelist"] = _ => Text(new JsonObject
         {
-            ["datas"] = new JsonArray([.. settings.News.Select(static news => new JsonObject
+            ["datas"] = new JsonArray([.. TodaysNews.Select(static news => new JsonObject
             {
                 ["title"] = news.Title,
                 ["noticeTitle"] = news.Headline,
@@ -28,6 +28,15 @@ internal sealed class NoticeServer(SharedKeys keys, WorldSettings settings)
         }),
         ["/battlelog/add"] = TakeReport,
     };
+
+    private IEnumerable<(string Title, string Headline, string Content)> TodaysNews
+    {
+        get
+        {
+            var (all, day) = (settings.News, DateOnly.FromDateTime(clock.Now).DayNumber);
+            return Enumerable.Range(day, Math.Min(settings.NewsADay, all.Count)).Select(i => all[i % all.Count]);
+        }
+    }
 
     private static Task<string?> Text(JsonObject json) => Task.FromResult<string?>(json.ToJsonString(form));
 

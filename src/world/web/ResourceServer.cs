@@ -16,9 +16,6 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
 
     public const int Resources = 30;
     private const string VersionPicture = "newsbg_version";
-    private const string NightSky = """
-        <svg xmlns="http://www.w3.org/2000/svg" width="600" height="400"><defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#2B2D5B"/><stop offset="1" stop-color="#6E5A9E"/></linearGradient></defs><rect width="600" height="400" rx="24" fill="url(#g)"/><circle cx="470" cy="90" r="42" fill="#FFF1C2"/></svg>
-        """;
 
     public async Task<bool> Serve(HttpContext context, string path)
     {
@@ -65,10 +62,11 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
     /// <summary>A picture in a bundle of its own. The client unpacks these once more than others.</summary>
     private byte[]? Picture(string name)
     {
-        var file = new[] { ".svg", ".png" }.Select(ending => $"{assets}/textures/news/{name}{ending}").FirstOrDefault(File.Exists);
-        if (name.Contains('/') || (file is null && name != VersionPicture)) return null;
+        var drawing = name == VersionPicture ? "activity/new_version_bg" : "news/" + name;
+        var file = new[] { ".svg", ".png" }.Select(ending => $"{assets}/textures/{drawing}{ending}").FirstOrDefault(File.Exists);
+        if (name.Contains('/') || file is null) return null;
 
-        var bundle = file is null ? Bundle($"{name}.svg", Encoding.UTF8.GetBytes(NightSky)) : Bundle(Path.GetFileName(file), File.ReadAllBytes(file));
+        var bundle = Bundle(name + Path.GetExtension(file), File.ReadAllBytes(file));
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest)) gzip.Write(bundle);
         return packed.ToArray();

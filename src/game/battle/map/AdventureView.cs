@@ -206,13 +206,7 @@ public sealed partial class AdventureView : BaseView, IPage
     private static void HideMainPage() => (GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as MainUI)?.HideMainPage();
 
     // The two round buttons above the lower bar would lie on the cards, and one of them leads here.
-    private static void ShowCorners(bool show)
-    {
-        if (PageManager.Instance is not { } frame) return;
-
-        frame.BTN_Search.Node.Active = show;
-        frame.BookOfLight.Node.Active = show;
-    }
+    private static void ShowCorners(bool show) => PageManager.Instance?.ShowCorners(show);
 
     public override void Back()
     {

@@ -37,7 +37,6 @@ public sealed class SalePane : Script
                 ViewUtil.AddChild(Node, cell, x, y);
                 cell.Active = true;
                 cell.GetOrAdd<AwardItem>().setInfo(goods.rawName, goods.Value, 1, "");
-                EventListener.Of(cell).onPress = (target, isDown) => ViewUtil.ShowItemTip(target, goods.rawName, isDown);
                 x += Pitch;
             }
 

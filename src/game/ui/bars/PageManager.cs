@@ -227,6 +227,9 @@ public sealed partial class PageManager : BasePage
 
     public void CloseImmediately() => base.Close();
 
+    /// <summary>The two round buttons above the lower bar. Where they would lie over something, they wait.</summary>
+    public void ShowCorners(bool show) => BTN_Search.Node.Active = BookOfLight.Node.Active = show;
+
     /// <summary>Opens a module beside the main page; one that is there already plays its way in again.</summary>
     public static void OPEN_MODULE(string name)
     {

@@ -122,28 +122,6 @@ public sealed class AlertItemsPane : BasePopWindow
     }
 }
 
-/// <summary>A reward's icon, frame and count.</summary>
-public sealed class AwardItem : Script
-{
-    private const float LargeIcon = 0.5f;
-
-    public void setInfo(string awardName, string num, int bgType, string prenumChar)
-    {
-        var small = Assets.Library.Load<Picture>("textures/actitem/" + awardName);
-        if (Node.Below<PictureWidget>(hidden: true) is { } icon)
-        {
-            icon.Picture = small ?? GM.asset.getTexture(awardName, Config.Path_Texture_Item);
-            icon.MakePixelPerfect();
-            if (small is null) icon.Node.Scale = new Vector3(LargeIcon * 1.6f, LargeIcon * 1.6f, 1);
-        }
-
-        if (Node.Below<Label>(hidden: true) is { } label) label.Text = prenumChar + num;
-        if (Node.Child<Sprite>("frame") is { } frame) frame.sprite = bgType == 1 ? "选中icon" : "icon框";
-        if (Node.Child("skin") is { } badge)
-            badge.Active = awardName.Contains(Config.Readonly.GoddessCode, StringComparison.Ordinal) || awardName.Contains(Config.ReadOnly_KnightCodeTittle, StringComparison.Ordinal);
-    }
-}
-
 /// <summary>What an alert asks.</summary>
 public sealed class AlertVO
 {

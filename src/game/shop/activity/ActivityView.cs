@@ -1,0 +1,292 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>
+/// The notice board of the lamp street: what goes on, each activity with a pane of its own, and the news.
+/// A press beside the board closes it.
+/// </summary>
+public sealed class ActivityView : BaseView
+{
+    public const string NAME = "ActivityView";
+
+    private const string Module = "activity";
+    private const string NewsTab = "news";
+    private const string ActivityTab = "actList";
+    private const string NewsKey = "news_partner";
+    private const int MostNews = 5;
+    private const int Top = 366;
+    private const int Bottom = -443;
+
+    /// <summary>The template of each activity's pane.</summary>
+    [SameInEveryRun]
+    private static readonly Dictionary<string, string> templates = new()
+    {
+        [ActivityProxy.Act_FirstPay] = "firstPayPane",
+        [ActivityProxy.Act_Sign] = "signPane",
+        [ActivityProxy.Act_Code] = "codePane",
+        [ActivityProxy.Act_SumPay] = "sumPayPane",
+        [ActivityProxy.Act_SevenDayLogin] = "sevenDayLoginPane",
+        [ActivityProxy.Act_Vip_Month] = "vipMonthPane",
+        [ActivityProxy.Act_Vip_Week] = "vipWeekPane",
+        [ActivityProxy.Act_VesUpdate] = "vesUpdatePane",
+        [ActivityProxy.Act_Sale] = "salePane",
+    };
+
+    private readonly Dictionary<string, ListBtn> actListBtnDic = [];
+    private readonly Dictionary<string, Node> panes = [];
+    private ActivityProxy proxy = null!;
+    private ActivityInfoRP? actInfoRP;
+    private List<NewsEntry> news = [];
+    private DateTime day;
+    private string curTab = ActivityTab;
+    private string curActList = "";
+    private string preActName = "";
+
+    [Child("info")] private Node infoGO = null!;
+    [Child("info/actBG/picture")] private PictureWidget actBGTex = null!;
+    [Child("info/actBtn")] private TabBtn actBtn = null!;
+    [Child("info/newsBtn")] private TabBtn newsBtn = null!;
+    [Child("info/actListBtnPane")] private Node actListBtnPaneGO = null!;
+    [Child("info/actListBtnPane/scrollPane")] private Node scrollPaneGO = null!;
+    [Child("info/actListBtnPane/scrollPane/listBtn")] private ListBtn listBtn = null!;
+    [Child("info/newsListBtnPane")] private Node newsListBtnPaneGO = null!;
+
+    public override void initView(Proxy proxy)
+    {
+        base.initView(proxy);
+        this.proxy = (ActivityProxy)proxy;
+        day = GameManager.ServerTime.Date;
+        actBtn.setInfo("tabBtn", "活动中心");
+        newsBtn.setInfo("tabBtn", "新闻中心");
+        actBtn.setChoose();
+        Sheets.WhenTapped(this, actBtn.Node, () => tabClick(ActivityTab));
+        Sheets.WhenTapped(this, newsBtn.Node, () => tabClick(NewsTab));
+        listBtn.Node.Active = newsListBtnPaneGO.Active = false;
+        PageManager.Instance?.ShowCorners(false);
+        AskNews();
+        Refresh();
+    }
+
+    public override void Back()
+    {
+        PageManager.Instance?.ShowCorners(true);
+        Close();
+    }
+
+    /// <summary>Asks how far the player has come in everything.</summary>
+    public void Refresh() => Sheets.Ask<ActivityInfoRP>(this, new ActivityRQ { Type = ActivityRQ.State }, info =>
+    {
+        if (info is not null) flushData(info);
+    });
+
+    public void flushData(ActivityInfoRP record)
+    {
+        actInfoRP = record;
+        if (actListBtnDic.Count == 0) CreateList(record);
+        foreach (var pane in panes.Values) pane.Get<ActivityPane>()?.Draw(record);
+        foreach (var (key, button) in actListBtnDic) button.redPot = HasAward(key, record);
+        actBtn.redPot = checkIsAnyAwardPot();
+    }
+
+    /// <summary>Something about the cards has changed.</summary>
+    public void flushCard()
+    {
+        if (actInfoRP is { } info) flushData(info);
+        foreach (var pane in panes.Values) pane.Get<CardPane>()?.setInfo();
+    }
+
+    /// <summary>Nothing waits in this activity any more.</summary>
+    public void flushRedPot(string btnName)
+    {
+        if (actListBtnDic.TryGetValue(btnName, out var button)) button.redPot = false;
+        if (checkIsAnyAwardPot()) return;
+
+        actBtn.redPot = false;
+        GM.facade.Send(Notices.ActivityDot, false);
+    }
+
+    public bool checkIsAnyAwardPot() => actListBtnDic.Values.Any(static button => button.redPot);
+
+    protected override void Created() => Register(NAME);
+
+    protected override void EveryFrame()
+    {
+        if (!IsOpen || Sheets.IsAsking(this)) return;
+
+        // At midnight there is something new to take.
+        if (GameManager.ServerTime.Date != day)
+        {
+            day = GameManager.ServerTime.Date;
+            Refresh();
+            return;
+        }
+
+        if (!Input.WentDown || Sheets.Front != this) return;
+
+        var y = Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y;
+        if (y is > Top or < Bottom) Back();
+    }
+
+    // ---- activities
+
+    private static bool HasAward(string key, ActivityInfoRP info) => key switch
+    {
+        ActivityProxy.Act_Sign => info.MonthSigns is { } signs && ActivityProxy.checkSignAward(signs),
+        ActivityProxy.Act_SevenDayLogin => info.ContinueLoginGets is { } logins && ActivityProxy.checkSevenDayAward(logins),
+        ActivityProxy.Act_FirstPay => ActivityProxy.checkFirstPayAward(info.FirstPayStatus, info.SumPays),
+        ActivityProxy.Act_SumPay => ActivityProxy.checkSumPayAward(info.SumPays),
+        ActivityProxy.Act_Vip_Month => ActivityProxy.hasMoonAward,
+        ActivityProxy.Act_Vip_Week => ActivityProxy.hasWeekAward,
+        ActivityProxy.Act_VesUpdate => ActivityProxy.hasUpdateAward,
+        _ => false,
+    };
+
+    private static bool IsOver(string key, ActivityInfoRP info) => key switch
+    {
+        ActivityProxy.Act_FirstPay => ActivityProxy.checkFirstPayComplete(info.FirstPayStatus),
+        ActivityProxy.Act_SevenDayLogin => info.ContinueLoginGets is { } logins && ActivityProxy.checkSevenDayComplete(logins),
+        ActivityProxy.Act_SumPay => info.SumPays is { } sums && ActivityProxy.checkSumPayComplete(sums),
+        _ => false,
+    };
+
+    private void CreateList(ActivityInfoRP info)
+    {
+        foreach (var key in ActivityProxy.actTabListNames.Where(key => !IsOver(key, info) && proxy.btnTitle.ContainsKey(key)))
+        {
+            var count = actListBtnDic.Count;
+            AddButton(key, count == 0 ? listBtn : listBtn.Node.Copy().Get<ListBtn>()!, scrollPaneGO, count, proxy.btnTitle[key], key + "_btn");
+        }
+
+        if (actListBtnDic.Count > 0 && curTab == ActivityTab) listBtnClick(actListBtnDic.Keys.First());
+    }
+
+    private void AddButton(string key, ListBtn button, Node parent, int index, string label, string lightStr)
+    {
+        ViewUtil.AddChild(parent, button.Node, -309, index == 0 ? 179 : 186 - (140 * index));
+        button.Node.Name = key;
+        button.Node.Active = true;
+        button.setInfo(index, label, lightStr);
+        button.redPot = false;
+        actListBtnDic[key] = button;
+        Sheets.WhenTapped(this, button.Node, () => listBtnClick(key));
+    }
+
+    private void listBtnClick(string key)
+    {
+        if (key == curActList) return;
+
+        if (actListBtnDic.TryGetValue(curActList, out var last)) last.cancelChoose();
+        curActList = key;
+        actListBtnDic[key].setChoose();
+        showActPane(key);
+    }
+
+    private void showActPane(string key)
+    {
+        HidePane();
+        var isNews = key.StartsWith(NewsKey, StringComparison.Ordinal);
+        var pane = panes.TryGetValue(isNews ? NewsTab : key, out var made) ? made : Create(isNews ? NewsTab : key);
+        pane.Active = true;
+        actBGTex.Picture = GM.asset.getTexture((isNews ? NewsTab : key) + "_bg", Module);
+        actBGTex.Node.Active = true;
+        if (isNews) ShowNews(pane, news[int.Parse(key[NewsKey.Length..], CultureInfo.InvariantCulture) - 1]);
+        if (key == ActivityProxy.Act_VesUpdate) StartRoutine(ShowDownloadedGround());
+    }
+
+    private Node Create(string key)
+    {
+        var pane = GM.asset.loadModuleComPrefab(Module, key == NewsTab ? "newsPane" : templates[key])!.Copy();
+        panes[key] = pane;
+        ViewUtil.AddChild(infoGO, pane, 0, 0);
+        if (pane.Get<ActivityPane>() is { } own)
+        {
+            own.btnKey = key;
+            own.Draw(actInfoRP!);
+        }
+
+        if (pane.Get<CardPane>() is { } card) (card.btnKey, card.flushRedPot) = (key, flushRedPot);
+        return pane;
+    }
+
+    private void HidePane()
+    {
+        foreach (var pane in panes.Values) pane.Active = false;
+        actBGTex.Node.Active = false;
+    }
+
+    /// <summary>The operator's own picture takes the place of ours as soon as it is there.</summary>
+    private IEnumerator ShowDownloadedGround()
+    {
+        for (var tries = 0; tries < 3; tries++)
+        {
+            if (curActList != ActivityProxy.Act_VesUpdate) yield break;
+
+            if (NewsPictures.Load(Main.VersionText("act_ves_bg")) is { } picture)
+            {
+                actBGTex.Picture = picture;
+                yield break;
+            }
+
+            yield return new WaitForSeconds(1);
+        }
+    }
+
+    // ---- tabs and news
+
+    private void tabClick(string tab)
+    {
+        if (tab == curTab || actInfoRP is null) return;
+
+        curTab = tab;
+        var isNews = tab == NewsTab;
+        (isNews ? actBtn : newsBtn).cancelChoose();
+        (isNews ? newsBtn : actBtn).setChoose();
+        actListBtnPaneGO.Active = !isNews;
+        newsListBtnPaneGO.Active = isNews;
+        if (isNews) preActName = curActList;
+        HidePane();
+        if (isNews) OpenNews();
+        else if (preActName.Length > 0) listBtnClick(preActName);
+    }
+
+    private void AskNews()
+    {
+        var server = GM.isEvaluating ? Uri.EscapeDataString(ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverNO)) : "test";
+        WWWPost.GETSend($"{GM.ActNoticeURL}{server}&partner={Uri.EscapeDataString(PlatformSDK.platform)}", text =>
+        {
+            // The board may have been closed meanwhile.
+            if (!this.Alive() || !IsOpen) return;
+
+            news = [.. NewsEntry.Read(text).Take(MostNews)];
+            foreach (var entry in news) StartRoutine(downLoadTex(entry.ImageUrl));
+            if (curTab == NewsTab) OpenNews();
+        });
+    }
+
+    private void OpenNews()
+    {
+        for (var i = 0; i < news.Count; i++)
+        {
+            var key = NewsKey + (i + 1).ToString(CultureInfo.InvariantCulture);
+            if (!actListBtnDic.ContainsKey(key)) AddButton(key, listBtn.Node.Copy().Get<ListBtn>()!, newsListBtnPaneGO, i, news[i].Title, "");
+        }
+
+        if (news.Count > 0) listBtnClick(NewsKey + "1");
+    }
+
+    private static void ShowNews(Node pane, NewsEntry entry) => pane.Get<NewsPane>()!.setInfo(entry.NoticeTitle, entry.Content, entry.ImageUrl);
+
+    private IEnumerator downLoadTex(string imgName)
+    {
+        if (imgName.Length == 0 || NewsPictures.Has(imgName)) yield break;
+
+        yield return NewsPictures.Get(imgName, isPacked: !imgName.Contains("newdeco", StringComparison.Ordinal));
+        if (panes.TryGetValue(NewsTab, out var pane) && pane.Active && news.Find(entry => entry.ImageUrl == imgName) is { } entry && pane.Get<NewsPane>()!.imgName == imgName)
+            ShowNews(pane, entry);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>Red packets: three a day, some hours apart. All goes by the server's clock.</summary>
+public sealed class PacketProxy() : Proxy(NAME)
+{
+    public const string NAME = "PacketProxy";
+    public const int ADay = 3;
+
+    private const string TimeForm = "yyyy-MM-dd HH:mm:ss";
+
+    private static readonly PerRun<Packets> packets = new(() => new Packets());
+
+    private sealed class Packets
+    {
+        public int Opened;
+        public string? Last;
+        public bool HasAward;
+    }
+
+    public static TimeSpan RecycleTime => TimeSpan.FromHours(4);
+
+    /// <summary>Packets opened today.</summary>
+    public static int hasGetTime => packets.Value.Opened;
+
+    public static string? lastGetTime => packets.Value.Last;
+
+    /// <summary>One can be opened now.</summary>
+    public static bool hasPacketAward => packets.Value.HasAward;
+
+    public static DateTime lastGetDateTime => DateTime.TryParse(lastGetTime, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;
+
+    /// <summary>The next player begins anew.</summary>
+    public static void Clear()
+    {
+        packets.Value = new Packets();
+        Timer.cancelInvoke(flushAwardState);
+        Timer.cancelInvoke(checkPacketAward);
+    }
+
+    public static void checkPacketAward() => NetManager.Send(new ActivityRQ { Type = ActivityRQ.RedPacketState }, reply =>
+    {
+        packets.Value.Last = SerializerExtension.Deserialize<string>(reply.Body);
+        packets.Value.Opened = reply.InfoCode;
+        flushAwardState();
+    });
+
+    /// <summary>A packet was opened just now.</summary>
+    public static void Take()
+    {
+        packets.Value.Opened++;
+        packets.Value.Last = GameManager.ServerTime.ToString(TimeForm, CultureInfo.InvariantCulture);
+        flushAwardState();
+    }
+
+    /// <summary>Shows or hides the button and its dot, and plans when to do so again.</summary>
+    public static void flushAwardState()
+    {
+        var now = GameManager.ServerTime;
+        var next = lastGetTime is null ? now : lastGetDateTime + RecycleTime;
+        packets.Value.HasAward = hasGetTime < ADay && next <= now;
+        GM.facade.Send(Notices.ActivityButton, ["packet_btn", hasGetTime < ADay ? "true" : "false", hasPacketAward ? "true" : "false"]);
+        if (hasGetTime < ADay && next > now) Timer.invoke(flushAwardState, Seconds(next - now));
+        // A new day brings new ones.
+        if (hasGetTime > 0) Timer.invoke(checkPacketAward, Seconds(now.Date.AddDays(1) - now));
+    }
+
+    private static float Seconds(TimeSpan time) => (float)Math.Ceiling(time.TotalSeconds) + 1;
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using myspace;
+using Orvane.Engine;
+using Orvane.World;
+
+namespace Orvane.Tour;
+
+/// <summary>The notice board: every pane with something to take, taken, and not yet due; gift codes; the news.</summary>
+internal static class ActivitiesRoad
+{
+    private const string OldCode = "LASTYEAR";
+
+    public static Guest Neighbour { get; } = new(static player => player.MonthCardExpiredTime = player.WeekCardExpiredTime = $"{Clock.Now.AddDays(5):yyyy-MM-dd HH:mm:ss}", "SKBoy001");
+
+    public static WorldSettings World { get; } = new()
+    {
+        GiftCodes = new Dictionary<string, string> { ["MINGWANJIXU"] = "money:100;star_key:1", [OldCode] = "gold:1" },
+        GiftCodeEnds = new Dictionary<string, DateTime> { [OldCode] = new(2020, 1, 1) },
+    };
+
+    private static Vector2 Middle => new Vector2(Screen.Width, Screen.Height) / 2;
+
+    public static void Walk(Traveller traveller)
+    {
+        Roads.Return(traveller);
+        traveller.Tap("BTN_Activity");
+        traveller.Until("the board", static () => Scene.Find<ActivityView>() is { IsOpen: true } board && !Sheets.IsAsking(board) && Scene.Find("first_pay") is not null);
+        traveller.Wait(0.6f);
+        traveller.Stop("first-pay");
+        Take(traveller, "new_version", "getAwardBtn");
+        Take(traveller, "continue_login", "getAwardBtn");
+        Take(traveller, "month_signin", null);
+        Choose(traveller, "act_sale");
+        Choose(traveller, "vip_month");
+        Choose(traveller, "sum_pay");
+        Choose(traveller, "active_code");
+        foreach (var (name, code) in new[] { ("wrong", "HELLO"), ("expired", OldCode), ("right", "MINGWANJIXU"), ("used", "MINGWANJIXU") })
+        {
+            Scene.Find<CodeConvertPane>()!.Node.Child<TextInput>("inputLabel")!.Value = code;
+            traveller.Tap("getAwardBtn");
+            traveller.Wait(0.8f);
+            traveller.Stop($"code-{name}");
+            if (name == "right") Continue(traveller);
+        }
+
+        traveller.Tap("newsBtn");
+        traveller.Wait(0.5f);
+        traveller.Stop("news");
+        traveller.Tap("news_partner3");
+        traveller.Wait(0.5f);
+        traveller.Stop("news-3");
+        traveller.Back();
+        traveller.Wait(1);
+        traveller.Stop("home");
+    }
+
+    private static void Take(Traveller traveller, string activity, string? button)
+    {
+        Choose(traveller, activity);
+        if (button is null) traveller.TapAt(Hand.MiddleOf(Scene.Find<SignPane>()!.Node.AllBelow<SignItem>().Find(static item => item.state == SignItem.State.Today)!.Node));
+        else traveller.Tap(button);
+        traveller.Wait(1);
+        traveller.Stop(activity + "-gift");
+        Continue(traveller);
+        traveller.Stop(activity + "-taken");
+    }
+
+    private static void Choose(Traveller traveller, string activity)
+    {
+        var sign = Scene.Find(activity)!;
+        var list = sign.Above<ScrollView>()!;
+        var way = Math.Clamp(-300 - sign.Y - list.Node.Y, 0, 600);
+        if (way > 0) list.MoveRelative(new Vector3(0, way, 0));
+        traveller.TapAt(Hand.MiddleOf(sign));
+        traveller.Wait(0.5f);
+        traveller.Stop(activity);
+    }
+
+    private static void Continue(Traveller traveller)
+    {
+        traveller.TapAt(Middle);
+        traveller.Wait(0.6f);
+    }
+}
