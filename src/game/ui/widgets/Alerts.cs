@@ -91,7 +91,7 @@ public sealed class AlertItemsPane : BasePopWindow
     protected override void Created()
     {
         template = Node.Child("awardItem");
-        if (template is not null) items.Add(template.GetOrAdd<AwardItem>());
+        if (template is not null) Add(template);
         WhenTapped(Node, Close);
     }
 
@@ -102,7 +102,14 @@ public sealed class AlertItemsPane : BasePopWindow
     {
         var copy = template!.Copy();
         ViewUtil.AddChild(Node, copy, 0, 0);
-        items.Add(copy.GetOrAdd<AwardItem>());
+        Add(copy);
+    }
+
+    // A tap on a thing is a tap on the window; held, it explains itself.
+    private void Add(Node cell)
+    {
+        items.Add(cell.Get<AwardItem>()!);
+        WhenTapped(cell, Close);
     }
 
     private void Lay(int count)
