@@ -103,7 +103,7 @@ public sealed class WebTests : IDisposable
         Assert.Equal("30", JsonDocument.Parse(world.Get("/qvgame/version.txt?123")).RootElement.GetProperty("tavro_res").GetString());
         Assert.EndsWith("totalSize:0|", world.Get("/qvgame/Android_30/versionInfo.txt"), StringComparison.Ordinal);
         Assert.Equal("{}", world.Get("/notice/start"));
-        Assert.Equal(3, JsonDocument.Parse(world.Get("/notice/gamelist?server_code=test&partner=tavro")).RootElement.GetProperty("datas").GetArrayLength());
+        Assert.Equal(5, JsonDocument.Parse(world.Get("/notice/gamelist?server_code=test&partner=tavro")).RootElement.GetProperty("datas").GetArrayLength());
 
         string Report(string sign) => $$"""{"pid":"100001","logTime":"2020-03-02 12:00:00","key":"{{world.Keys.LogKey}}","sign":"{{sign}}"}""";
         var right = Digest.MD5(Digest.MD5("1000012020-03-02 12:00:00" + world.Keys.LogSalt).ToLowerInvariant());

@@ -52,6 +52,41 @@ internal static class ActivitiesRoad
         traveller.Back();
         traveller.Wait(1);
         traveller.Stop("home");
+        OpenPacket(traveller);
+        LightLamps(traveller);
+    }
+
+    private static void OpenPacket(Traveller traveller)
+    {
+        traveller.Tap("BTN_Packet");
+        traveller.Wait(0.8f);
+        traveller.Stop("packet");
+        traveller.Tap("dian");
+        traveller.Film("packet-opens", 3, 0.35f);
+        traveller.Wait(2.5f);
+        traveller.Stop("packet-gift");
+        traveller.TapAt(Middle);
+        traveller.Wait(1);
+        traveller.Tap("BTN_Packet");
+        traveller.Wait(0.8f);
+        traveller.Stop("packet-waits");
+        traveller.Back();
+        traveller.Wait(1);
+    }
+
+    private static void LightLamps(Traveller traveller)
+    {
+        // As if she had played a while. The server knows better and refuses the gift.
+        IntergralProxy.getAwardGrades.AddRange(["500", "1000"]);
+        IntergralProxy.checkIntergralAward(2300);
+        traveller.Tap("BTN_Intergral");
+        traveller.Wait(1.5f);
+        traveller.Stop("points");
+        traveller.Tap("item3");
+        traveller.Wait(0.8f);
+        traveller.Stop("points-refused");
+        traveller.Back();
+        traveller.Wait(1);
     }
 
     private static void Take(Traveller traveller, string activity, string? button)

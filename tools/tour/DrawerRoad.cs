@@ -49,6 +49,7 @@ internal static class DrawerRoad
             GameManager.GetPlayerData()!.Gifts = [.. new[] { "Gift3011", "Gift3021", "Gift3033", "Gift3042", "Gift3051", "Gift3062" }.Select(static (code, i) => new GiftProperty { Code = code, Num = i + 1 })];
             Sheets.Open<GiftPop>(new GiftPopVO(null, null, null));
         }),
+        ("red-packet", static _ => HongBaoPop.ShowCGEffect(28)),
         ("faces", static stage => Put(stage, "prefabs/module/main/EmotionViewer")),
         ("row-of-texts", static stage =>
         {

@@ -15,6 +15,7 @@ public sealed class WebRequest : IWaitable
 
     private static readonly PerRun<State> state = new(() => new State());
 
+    private readonly int mostBytes;
     private byte[] bytes = [];
     private volatile bool isDone;
 
@@ -23,8 +24,6 @@ public sealed class WebRequest : IWaitable
         public Func<string, byte[]?>? Table;
         public int Open;
     }
-
-    private readonly int mostBytes;
 
     private WebRequest(string address, int mostBytes) => (Address, this.mostBytes) = (address, mostBytes);
 
@@ -48,8 +47,10 @@ public sealed class WebRequest : IWaitable
     /// <summary>The answer as a picture; none when it is none.</summary>
     public Picture? Picture => Drawing.Is(Bytes) || Engine.Picture.CanRead(Bytes) ? Engine.Picture.FromFile(Path.GetFileNameWithoutExtension(Address), Bytes) : null;
 
-    /// <param name="mostBytes">A longer answer counts as none.</param>
-    public static WebRequest Get(string address, int mostBytes = MostBytes)
+    public static WebRequest Get(string address) => GetAtMost(MostBytes, address);
+
+    /// <summary>A longer answer counts as none.</summary>
+    public static WebRequest GetAtMost(int mostBytes, string address)
     {
         var request = new WebRequest(address, mostBytes);
         if (Table is { } table) request.End(table(address) is { } answer && answer.Length <= mostBytes ? answer : null);

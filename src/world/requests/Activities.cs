@@ -109,7 +109,7 @@ internal static class SevenDays
         return Answer.Of(Activities.Reward(turn, turn.Tables.All.Tb_activity_conf_continue_login_rewards![progress.LoginDays++].Reward));
     }
 
-    private static bool IsDue(Turn turn) => turn.Me.Progress.LoginDays < Days && turn.Me.Progress.LoginDay != turn.Now.Date;
+    private static bool IsDue(Turn turn) => turn.Me.Progress.LoginDays < Days && turn.Me.Progress.LoginDay < turn.Now.Date;
 }
 
 /// <summary>The monthly sign-in. Days missed can be signed later, for crystals.</summary>
@@ -147,8 +147,9 @@ internal static class SignIn
     private static List<int> Signed(Turn turn)
     {
         var (progress, month) = (turn.Me.Progress, turn.Now.Date.AddDays(1 - turn.Now.Day));
-        if (progress.SignMonth != month) (progress.SignMonth, progress.SignedDays) = (month, []);
-        return progress.SignedDays;
+        if (progress.SignMonth < month) (progress.SignMonth, progress.SignedDays) = (month, []);
+        // Whoever flies west on the first sees the old month again; it is over.
+        return progress.SignMonth > month ? [.. Enumerable.Range(1, 31)] : progress.SignedDays;
     }
 }
 

@@ -19,6 +19,7 @@ public sealed class ActivityView : BaseView
     private const string ActivityTab = "actList";
     private const string NewsKey = "news_partner";
     private const int MostNews = 5;
+    private const int PaneDepth = 33;
     private const int Top = 366;
     private const int Bottom = -443;
 
@@ -202,6 +203,7 @@ public sealed class ActivityView : BaseView
     {
         var pane = GM.asset.loadModuleComPrefab(Module, key == NewsTab ? "newsPane" : templates[key])!.Copy();
         panes[key] = pane;
+        if (pane.Get<Panel>() is null) (pane.Add<Panel>().Depth, pane.Get<Panel>()!.Order) = (PaneDepth, Get<Panel>()!.Order);
         ViewUtil.AddChild(infoGO, pane, 0, 0);
         if (pane.Get<ActivityPane>() is { } own)
         {

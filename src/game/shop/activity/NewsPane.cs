@@ -36,6 +36,7 @@ public sealed class NewsPane : Script
     private const int PictureWidth = 520;
     private const int TextX = -229;
     private const int Gap = 24;
+    private const string Indent = "    ";
 
     [Child("title")] private Label titleLabel = null!;
     [Child("titleBG")] private Sprite titleBG = null!;
@@ -50,7 +51,7 @@ public sealed class NewsPane : Script
     {
         this.imgName = imgName;
         titleLabel.Text = title;
-        contentLabel.Text = "    " + info.Replace("\\n", "\n", StringComparison.Ordinal);
+        contentLabel.Text = Indent + info.Replace("\\n", "\n" + Indent, StringComparison.Ordinal);
         img.Picture = NewsPictures.Load(imgName);
         setUIPos();
     }

@@ -26,7 +26,7 @@ public static partial class NewsPictures
     {
         if (FileOf(name) is not { } file || File.Exists(file)) yield break;
 
-        var request = WebRequest.Get($"{GM.ResURL}{GM.sysPlatform}/{name}.zip", MostBytes);
+        var request = WebRequest.GetAtMost(MostBytes, $"{GM.ResURL}{GM.sysPlatform}/{name}.zip");
         yield return request;
         if (request.HasFailed) yield break;
 

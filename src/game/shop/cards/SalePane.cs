@@ -34,7 +34,7 @@ public sealed class SalePane : Script
             foreach (var goods in Packs.GoodsOf(row))
             {
                 var cell = icon.Copy();
-                ViewUtil.AddChild(Node, cell, x, y);
+                ViewUtil.AddChild(Node, cell, x, y, 0);
                 cell.Active = true;
                 cell.GetOrAdd<AwardItem>().setInfo(goods.rawName, goods.Value, 1, "");
                 x += Pitch;

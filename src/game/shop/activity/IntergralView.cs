@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>Starts the points.</summary>
+public sealed class IntergralCommand : Command
+{
+    public override void Execute(Notification notification)
+    {
+        var view = (IntergralView)notification.Body!;
+        var proxy = new IntergralProxy();
+        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
+        MvcExpand.EXP_RegisterMediator(GM.facade, new Mediator("IntergralMediator", view));
+        view.initView(proxy);
+    }
+}
+
+/// <summary>A string of seven lamps over the street. It lights up from the left, and a gift hangs at each mark.</summary>
+public sealed class IntergralView : BaseView
+{
+    public const string NAME = "IntergralView";
+
+    private const int Top = 240;
+    private const int Bottom = -227;
+
+    /// <summary>Where the lamps hang on the string.</summary>
+    [SameInEveryRun]
+    private static readonly float[] places = [0.065f, 0.2f, 0.355f, 0.5f, 0.655f, 0.8f, 0.93f];
+
+    [Child("processLine")] private Sprite processLineSp = null!;
+    [Child("Label")] private Label pointsLabel = null!;
+
+    private static List<RuleTb_activity_conf_newyear_mark> Marks => UUPack.RuleData!.Tb_activity_conf_newyear_marks!;
+
+    /// <summary>How much of the string is lit.</summary>
+    public static float FillOf(int points, IReadOnlyList<int> marks)
+    {
+        if (points > marks[places.Length - 1]) return 1;
+
+        var (mark, place) = (0, 0f);
+        for (var i = 0; i < places.Length; i++)
+        {
+            if (points <= marks[i]) return place + ((float)(points - mark) / (marks[i] - mark) * (places[i] - place));
+
+            (mark, place) = (marks[i], places[i]);
+        }
+
+        return 1;
+    }
+
+    public override void initView(Proxy proxy)
+    {
+        base.initView(proxy);
+        for (var i = 0; i < places.Length; i++)
+        {
+            var row = Marks[i];
+            Node.Child<IntergralItem>($"item{i + 1}")!.setInfo(row, IntergralProxy.curPoint, IntergralProxy.getAwardGrades.Contains(IntergralItem.KeyOf(row)));
+        }
+
+        processLineSp.FillAmount = 0;
+        Tween.Value(() => processLineSp.FillAmount, fill => processLineSp.FillAmount = fill, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
+        pointsLabel.Text = IntergralProxy.curPoint.ToString(CultureInfo.InvariantCulture);
+    }
+
+    protected override void Created() => Register(NAME);
+
+    protected override void Destroyed() => Tween.Kill(processLineSp);
+
+    protected override void EveryFrame()
+    {
+        if (!Input.WentDown || !IsOpen || Sheets.IsAsking(this) || Sheets.Front != this) return;
+
+        if (Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom) Back();
+    }
+}
+
+/// <summary>A lamp with a gift.</summary>
+public sealed class IntergralItem : Script
+{
+    private const int Claimed = 0, Below = 1, Claimable = 2;
+
+    private static readonly Color dark = new(0.54f, 0.5f, 0.66f);
+    private static readonly Color onDark = new(1, 0.97f, 0.91f);
+    private static readonly Color onLight = new(0.35f, 0.16f, 0.12f);
+
+    private RuleTb_activity_conf_newyear_mark? info;
+
+    [Child("getIcon")] private Node getIcon = null!;
+    [Child("Label")] private Label label = null!;
+    [Child("lamp")] private Sprite lamp = null!;
+    [Child("glow")] private Node glow = null!;
+
+    public int getAwardState { get; private set; } = Below;
+
+    private NeedVO Reward => info!.Reward!.EXP_DecryptNeed2NeedVOs()[0];
+
+    public void setInfo(RuleTb_activity_conf_newyear_mark info, int curPoint, bool hasGetAward)
+    {
+        this.info = info;
+        getAwardState = hasGetAward ? Claimed : curPoint < info.Mark ? Below : Claimable;
+        Get<PictureWidget>()!.Picture = GM.asset.getTexture(Reward.rawName, "actitem");
+        label.Text = Reward.Value;
+        getIcon.Active = hasGetAward;
+        glow.Active = getAwardState == Claimable;
+        lamp.Color = getAwardState == Below ? dark : Color.White;
+        label.Color = getAwardState == Below ? onDark : onLight;
+    }
+
+    internal static string KeyOf(RuleTb_activity_conf_newyear_mark row) => row.Mark.ToString(CultureInfo.InvariantCulture);
+
+    protected override void Created() => ViewUtil.AddClickListener(Node, _ => Tapped(), (_, isDown) => ViewUtil.ShowItemTip(Node, Reward.rawName, isDown));
+
+    private void Tapped()
+    {
+        if (getAwardState == Claimed) GM.facade.Send(Notices.ShowBubble, "已经领取奖励了");
+        if (getAwardState != Claimable || info is not { } row) return;
+
+        Sheets.Ask<ActivityRewardRP>(Node.Above<ISheet>()!, new ActivityRQ { Type = ActivityRQ.PointsReward, Args = KeyOf(row) }, award =>
+        {
+            setInfo(row, row.Mark, hasGetAward: true);
+            IntergralProxy.getAwardGrades.Add(KeyOf(row));
+            IntergralProxy.checkIntergralAward(0);
+            if (award is not null) ViewUtil.dealActivityAward(award);
+        });
+    }
+}
