@@ -51,17 +51,17 @@ public sealed record WorldSettings
     /// <summary>Shown at the start; none when it is empty. "\n" is a line break.</summary>
     public string Notice { get; init; } = "";
 
-    /// <summary>Told in turn: some each day, beginning with another one every morning.</summary>
-    public IReadOnlyList<(string Title, string Headline, string Content)> News { get; init; } =
+    /// <summary>Told in turn: some each day, beginning with another one every morning. The picture is a place of the game, or none.</summary>
+    public IReadOnlyList<(string Title, string Headline, string Content, string Place)> News { get; init; } =
     [
-        ("渡口", "涨水不停船", "今晚渡口涨水，船照开。\\n过河的请带伞。不过河的，也可以来坐坐。"),
-        ("蜂箱坡", "招人数蜜蜂", "工钱是蜂蜜水。数错不扣，数着数着睡着了也不扣。\\n阿七不用数，它会自己报到。"),
-        ("约会棋盘", "五只萤火虫", "约会棋盘上藏着五只萤火虫，找齐了，换一颗觉醒石。\\n不用带网。走到它跟前就行。"),
-        ("钟楼", "第六十级", "钟楼第六十级台阶装了扶手。\\n另外一百多级，还请自己小心。"),
-        ("梦神之境", "三层新的梦", "通过第 30 关，塔上会多出一扇门。每天清晨六点，里面换上新的三关。\\n鞋请脱在门口。"),
-        ("豆浆铺", "甜的，咸的", "从今天起，一人一碗，甜咸自选。\\n说“都好”的，请排到后面再想想。"),
-        ("失物招领", "本人来取", "灯婆婆那里收着：左手手套三只，雨伞一把，情话半句。\\n情话没有署名，说得出后半句的，就是失主。"),
-        ("灯街", "十九号的猫", "十九号的猫昨晚在三十一号吃了一顿，又在四十六号吃了一顿。\\n今晚请各家通个气。"),
+        ("渡口", "涨水不停船", "今晚渡口涨水，船照开。\\n过河的请带伞。不过河的，也可以来坐坐。", "SMap005"),
+        ("蜂箱坡", "招人数蜜蜂", "工钱是蜂蜜水。数错不扣，数着数着睡着了也不扣。\\n阿七不用数，它会自己报到。", "SMap010"),
+        ("约会棋盘", "五只萤火虫", "约会棋盘上藏着五只萤火虫，找齐了，换一颗觉醒石。\\n不用带网。走到它跟前就行。", "SMap001"),
+        ("钟楼", "第六十级", "钟楼第六十级台阶装了扶手。\\n另外一百多级，还请自己小心。", "SMap006"),
+        ("梦神之境", "三层新的梦", "通过第 30 关，塔上会多出一扇门。每天清晨六点，里面换上新的三关。\\n鞋请脱在门口。", "SMap003"),
+        ("豆浆铺", "甜的，咸的", "从今天起，一人一碗，甜咸自选。\\n说“都好”的，请排到后面再想想。", "SMap009"),
+        ("失物招领", "本人来取", "灯婆婆那里收着：左手手套三只，雨伞一把，情话半句。\\n情话没有署名，说得出后半句的，就是失主。", ""),
+        ("灯街", "十九号的猫", "十九号的猫昨晚在三十一号吃了一顿，又在四十六号吃了一顿。\\n今晚请各家通个气。", "SMap002"),
     ];
 
     public int NewsADay { get; init; } = 5;

@@ -46,9 +46,13 @@ internal static class ActivitiesRoad
         traveller.Tap("newsBtn");
         traveller.Wait(0.5f);
         traveller.Stop("news");
-        traveller.Tap("news_partner3");
-        traveller.Wait(0.5f);
-        traveller.Stop("news-3");
+        for (var i = 2; i <= 5; i++)
+        {
+            traveller.Tap($"news_partner{i}");
+            traveller.Wait(0.5f);
+            traveller.Stop($"news-{i}");
+        }
+
         traveller.Back();
         traveller.Wait(1);
         traveller.Stop("home");

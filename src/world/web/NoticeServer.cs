@@ -23,13 +23,13 @@ internal sealed class NoticeServer(SharedKeys keys, WorldSettings settings, Worl
                 ["title"] = news.Title,
                 ["noticeTitle"] = news.Headline,
                 ["content"] = news.Content,
-                ["imageUrl"] = "",
+                ["imageUrl"] = news.Place.Length > 0 ? ResourceServer.PlacePicture + news.Place : "",
             })]),
         }),
         ["/battlelog/add"] = TakeReport,
     };
 
-    private IEnumerable<(string Title, string Headline, string Content)> TodaysNews
+    private IEnumerable<(string Title, string Headline, string Content, string Place)> TodaysNews
     {
         get
         {

@@ -15,7 +15,13 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
     public const string Root = "/qvgame/";
 
     public const int Resources = 30;
+
+    /// <summary>Begins the name of a picture that shows a place of the game.</summary>
+    public const string PlacePicture = "newsbg_";
+
     private const string VersionPicture = "newsbg_version";
+    private const string WholePlace = "viewBox=\"0 0 900 1380\" width=\"900\" height=\"1380\"";
+    private const string PartOfPlace = "viewBox=\"0 420 900 485\" width=\"520\" height=\"280\"";
 
     public async Task<bool> Serve(HttpContext context, string path)
     {
@@ -62,11 +68,12 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
     /// <summary>A picture in a bundle of its own. The client unpacks these once more than others.</summary>
     private byte[]? Picture(string name)
     {
-        var drawing = name == VersionPicture ? "activity/new_version_bg" : "news/" + name;
-        var file = new[] { ".svg", ".png" }.Select(ending => $"{assets}/textures/{drawing}{ending}").FirstOrDefault(File.Exists);
-        if (name.Contains('/') || file is null) return null;
+        var drawing = name == VersionPicture ? "activity/new_version_bg" : name.StartsWith(PlacePicture, StringComparison.Ordinal) ? "storymap/" + name[PlacePicture.Length..] : "";
+        var file = $"{assets}/textures/{drawing}.svg";
+        if (name.Contains('/') || !File.Exists(file)) return null;
 
-        var bundle = Bundle(name + Path.GetExtension(file), File.ReadAllBytes(file));
+        // Of a place the news show the middle.
+        var bundle = Bundle(name + ".svg", Encoding.UTF8.GetBytes(File.ReadAllText(file).Replace(WholePlace, PartOfPlace, StringComparison.Ordinal)));
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest)) gzip.Write(bundle);
         return packed.ToArray();
