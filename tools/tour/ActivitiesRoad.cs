@@ -33,6 +33,18 @@ internal static class ActivitiesRoad
         Choose(traveller, "act_sale");
         Choose(traveller, "vip_month");
         Choose(traveller, "sum_pay");
+        TapFirstStep(traveller);
+        traveller.Stop("to-the-shop");
+        ShopRoad.Choose(traveller, 1);
+        ShopRoad.Answer(traveller, "BTN_confirm");
+        traveller.Back();
+        traveller.Wait(1);
+        traveller.Stop("sum_pay-due");
+        TapFirstStep(traveller);
+        traveller.Stop("sum_pay-gift");
+        Continue(traveller);
+        traveller.Stop("sum_pay-taken");
+        Take(traveller, "first_pay", "getAwardBtn");
         Choose(traveller, "active_code");
         foreach (var (name, code) in new[] { ("wrong", "HELLO"), ("expired", OldCode), ("right", "MINGWANJIXU"), ("used", "MINGWANJIXU") })
         {
@@ -108,11 +120,17 @@ internal static class ActivitiesRoad
     {
         var sign = Scene.Find(activity)!;
         var list = sign.Above<ScrollView>()!;
-        var way = Math.Clamp(-300 - sign.Y - list.Node.Y, 0, 600);
-        if (way > 0) list.MoveRelative(new Vector3(0, way, 0));
+        var way = Math.Clamp(-300 - sign.Y, 0, 600) - list.Node.Y;
+        if (way != 0) list.MoveRelative(new Vector3(0, way, 0));
         traveller.TapAt(Hand.MiddleOf(sign));
         traveller.Wait(0.5f);
         traveller.Stop(activity);
+    }
+
+    private static void TapFirstStep(Traveller traveller)
+    {
+        traveller.TapAt(Hand.MiddleOf(Scene.Find<SumPayScrollItem>()!.Node.Child("getAwardBtn")!));
+        traveller.Wait(1);
     }
 
     private static void Continue(Traveller traveller)

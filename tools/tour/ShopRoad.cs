@@ -147,13 +147,13 @@ internal static class ShopRoad
         traveller.Stop(pane);
     }
 
-    private static void Choose(Traveller traveller, int cell)
+    internal static void Choose(Traveller traveller, int cell)
     {
         traveller.TapAt(Hand.MiddleOf(Shop.Node.Child("edge/shop/sv_Item/Grid_Item")!.ChildAt(cell)!.Child("buyButton/Btn_buy")!));
         traveller.Wait(0.6f);
     }
 
-    private static void Answer(Traveller traveller, string button)
+    internal static void Answer(Traveller traveller, string button)
     {
         traveller.Until("the question", static () => Scene.Find<ConfirmPop>() is { interactive: true });
         traveller.TapAt(Hand.MiddleOf(Scene.Find<ConfirmPop>()!.Node.Child("buttons/" + button)!));

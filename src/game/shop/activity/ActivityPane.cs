@@ -1,3 +1,4 @@
+using System.Numerics;
 using myspace;
 using Orvane.Engine;
 
@@ -6,6 +7,8 @@ namespace Orvane;
 /// <summary>A pane of the activity centre.</summary>
 public abstract class ActivityPane : Script
 {
+    private const string StampSound = "YX101";
+
     /// <summary>The activity's key.</summary>
     public string btnKey { get; set; } = "";
 
@@ -21,6 +24,14 @@ public abstract class ActivityPane : Script
             taken();
             if (award is not null) ViewUtil.dealActivityAward(award);
         }, View.Refresh);
+
+    /// <summary>The stamp falls on what was taken.</summary>
+    protected static void Stamp(Node stamp)
+    {
+        GM.sound.Play(StampSound);
+        stamp.Scale = new Vector3(1.6f, 1.6f, 1);
+        Tween.Scale(stamp, Vector3.One, 0.18f).With(Ease.OutQuad).Id(stamp).Play();
+    }
 
     /// <summary>A tap on the object does something, unless the centre waits for an answer.</summary>
     protected void WhenTapped(Node target, Action action) => ViewUtil.AddClickListener(target, _ =>

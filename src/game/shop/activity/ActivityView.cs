@@ -99,6 +99,8 @@ public sealed class ActivityView : BaseView
     {
         if (actInfoRP is { } info) flushData(info);
         foreach (var pane in panes.Values) pane.Get<CardPane>()?.setInfo();
+        // A card counts among the payments.
+        Refresh();
     }
 
     /// <summary>Nothing waits in this activity any more.</summary>

@@ -25,6 +25,8 @@ public sealed class PacketView : BaseView
     public const string NAME = "PacketView";
 
     private const string Ready = "可领取";
+    private const string SealSound = "YX038";
+    private const string GainSound = "YX096";
     private const int HalfHeight = 270;
     private const float OpeningTime = 2;
 
@@ -89,6 +91,7 @@ public sealed class PacketView : BaseView
             PacketProxy.Take();
             flushTimeLabel.Text = useTimeLabel.Text = "";
             Get<Animator>()?.Fire("Open");
+            GM.sound.Play(SealSound);
             gainItem.SetItem("money", int.TryParse(text, CultureInfo.InvariantCulture, out var crystals) ? crystals : 0);
             CallLater(nameof(ShowGain), 1);
         }, PacketProxy.checkPacketAward);
@@ -96,5 +99,9 @@ public sealed class PacketView : BaseView
 
     private void LetGo() => canExit = true;
 
-    private void ShowGain() => gainItem.Show(skip: false, 0, Vector3.One);
+    private void ShowGain()
+    {
+        GM.sound.Play(GainSound);
+        gainItem.Show(skip: false, 0, Vector3.One);
+    }
 }

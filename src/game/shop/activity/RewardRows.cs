@@ -67,6 +67,7 @@ public abstract class RewardRowsPane<TRow> : ActivityPane where TRow : RewardRow
     {
         curDatas[index] = Claimed;
         Redraw();
+        if (items.Find(item => item.dataIndex == index) is { } row) Stamp(row.Button);
         if (!curDatas.Contains(Claimable)) View.flushRedPot(btnKey);
     }
 

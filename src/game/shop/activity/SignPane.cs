@@ -69,6 +69,7 @@ public sealed class SignPane : ActivityPane
     private void rqsSign(SignItem item) => Claim(ActivityRQ.SignIn, item.index.ToString(CultureInfo.InvariantCulture), () =>
     {
         item.setGray();
+        Stamp(item.StampNode);
         View.flushRedPot(btnKey);
     });
 
@@ -111,6 +112,8 @@ public sealed class SignItem : Script
     [NotCopied] public int index { get; private set; }
 
     [NotCopied] public State state { get; private set; }
+
+    internal Node StampNode => stateSprite.Node;
 
     public string awardName { get; private set; } = "";
 
