@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Numerics;
 using System.Text;
 using myspace;
 using Orvane.Engine;
@@ -54,6 +55,53 @@ public sealed class ActivityTests
         }
 
         Assert.Equal(["newsbg_good.assetbundle"], Directory.GetFiles($"{GM.basePath}/{GM.sysPlatform}", "*.assetbundle").Select(Path.GetFileName));
+    }
+
+    [Theory]
+    [InlineData(250, 0.0325f)]
+    [InlineData(500, 0.065f)]
+    [InlineData(3500, 0.7275f)]
+    [InlineData(5000, 0.93f)]
+    [InlineData(5001, 1)]
+    public void The_string_is_lit_up_to_the_points(int points, float fill) =>
+        Assert.Equal(fill, IntergralView.FillOf(points, [500, 1000, 1500, 2000, 3000, 4000, 5000]), 4);
+
+    [Fact]
+    public void A_red_packet_is_opened_once_and_the_next_one_waits()
+    {
+        using var game = new TestGame().EnterMain();
+        var before = game.Player.Money;
+        game.Tap("BTN_Packet");
+        game.Step(0.5f);
+        game.Tap("dian");
+        game.Tap("dian");
+        game.Step(3);
+        var won = game.Player.Money - before;
+        Assert.InRange(won, 5, 50);
+        Assert.Equal((1, false), (PacketProxy.hasGetTime, PacketProxy.hasPacketAward));
+
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        game.Tap("BTN_Packet");
+        game.Step(0.5f);
+        Assert.StartsWith("03:59:", Scene.Find("flushTimeLabel")!.Get<Label>()!.Text, StringComparison.Ordinal);
+    }
+
+    [Fact]
+    public void Four_rows_show_every_step_of_the_payments()
+    {
+        using var game = Open();
+        Input.Click(Scene.Find("sum_pay")!);
+        game.Step(0.5f);
+        var list = Scene.Find<SumPayPane>()!.Node.Child<ScrollView>("scrollPane")!;
+        Assert.Equal([0, 1, 2, 3], Shown());
+        // However fast the hand is.
+        list.MoveRelative(new Vector3(0, 700, 0));
+        Assert.Equal([3, 4, 5, 6], Shown());
+        list.MoveRelative(new Vector3(0, -700, 0));
+        Assert.Equal([0, 1, 2, 3], Shown());
+
+        IEnumerable<int> Shown() => list.Node.AllBelow<SumPayScrollItem>().Select(static row => row.dataIndex).Order();
     }
 
     private const string Drawing = """<svg xmlns="http://www.w3.org/2000/svg" width="52" height="28"><rect width="52" height="28" fill="#123456"/></svg>""";

@@ -40,12 +40,18 @@ public sealed class PacketProxy() : Proxy(NAME)
         Timer.cancelInvoke(checkPacketAward);
     }
 
-    public static void checkPacketAward() => NetManager.Send(new ActivityRQ { Type = ActivityRQ.RedPacketState }, reply =>
+    public static void checkPacketAward()
     {
-        packets.Value.Last = SerializerExtension.Deserialize<string>(reply.Body);
-        packets.Value.Opened = reply.InfoCode;
-        flushAwardState();
-    });
+        // It may fall due while she is away.
+        if (GameManager.IsLogout) return;
+
+        NetManager.Send(new ActivityRQ { Type = ActivityRQ.RedPacketState }, reply =>
+        {
+            packets.Value.Last = SerializerExtension.Deserialize<string>(reply.Body);
+            packets.Value.Opened = reply.InfoCode;
+            flushAwardState();
+        });
+    }
 
     /// <summary>A packet was opened just now.</summary>
     public static void Take()
