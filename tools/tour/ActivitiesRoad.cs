@@ -20,13 +20,25 @@ internal static class ActivitiesRoad
 
     private static Vector2 Middle => new Vector2(Screen.Width, Screen.Height) / 2;
 
+    /// <summary>The board, the packet and the lamps on other screens.</summary>
+    public static void Look(Traveller traveller)
+    {
+        Open(traveller);
+        traveller.Back();
+        traveller.Wait(1);
+        foreach (var (button, name) in new[] { ("BTN_Packet", "packet"), ("BTN_Intergral", "points") })
+        {
+            traveller.Tap(button);
+            traveller.Wait(1.2f);
+            traveller.Stop(name);
+            traveller.Back();
+            traveller.Wait(1);
+        }
+    }
+
     public static void Walk(Traveller traveller)
     {
-        Roads.Return(traveller);
-        traveller.Tap("BTN_Activity");
-        traveller.Until("the board", static () => Scene.Find<ActivityView>() is { IsOpen: true } board && !Sheets.IsAsking(board) && Scene.Find("first_pay") is not null);
-        traveller.Wait(0.6f);
-        traveller.Stop("first-pay");
+        Open(traveller);
         Take(traveller, "new_version", "getAwardBtn");
         Take(traveller, "continue_login", "getAwardBtn");
         Take(traveller, "month_signin", null);
@@ -70,6 +82,15 @@ internal static class ActivitiesRoad
         traveller.Stop("home");
         OpenPacket(traveller);
         LightLamps(traveller);
+    }
+
+    private static void Open(Traveller traveller)
+    {
+        Roads.Return(traveller);
+        traveller.Tap("BTN_Activity");
+        traveller.Until("the board", static () => Scene.Find<ActivityView>() is { IsOpen: true } board && !Sheets.IsAsking(board) && Scene.Find("first_pay") is not null);
+        traveller.Wait(0.6f);
+        traveller.Stop("first-pay");
     }
 
     private static void OpenPacket(Traveller traveller)

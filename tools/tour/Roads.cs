@@ -67,6 +67,8 @@ public static class Roads
         ["date-tall"] = new(DateRoad.LookInside, IsShort: false, 590, 1280) { Guest = DateRoad.Two },
         ["date-wide"] = new(DateRoad.LookInside, IsShort: false, 1280, 960) { Guest = DateRoad.Two },
         ["activities"] = new(ActivitiesRoad.Walk, IsShort: false) { Guest = ActivitiesRoad.Neighbour, World = ActivitiesRoad.World },
+        ["activities-tall"] = new(ActivitiesRoad.Look, IsShort: false, 590, 1280) { Guest = ActivitiesRoad.Neighbour },
+        ["activities-wide"] = new(ActivitiesRoad.Look, IsShort: false, 1280, 960) { Guest = ActivitiesRoad.Neighbour },
         ["shop"] = new(ShopRoad.Walk, IsShort: false) { Guest = ShopRoad.Customer },
         ["shop-tall"] = new(ShopRoad.Look, IsShort: false, 590, 1280) { Guest = ShopRoad.Customer },
         ["shop-wide"] = new(ShopRoad.Look, IsShort: false, 1280, 960) { Guest = ShopRoad.Customer },
