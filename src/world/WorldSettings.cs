@@ -43,6 +43,12 @@ public sealed record WorldSettings
     public int FirstPlayerId { get; init; } = 100_001;
     public string Beginning { get; init; } = "money:100;gold:1000;fire_stone:20;soil_stone:20;wind_stone:20;water_stone:20;power:60;magic_dice:1;item_reset:3;item_hammer:3;item_wand:3";
     public int MostPower { get; init; } = 60;
+
+    /// <summary>How much new players know of the tutorial already; all of it from the last step on.</summary>
+    public int GuideStep { get; init; }
+
+    public const int LastGuideStep = 330;
+
     public (string Title, string Content, string Reward) Welcome { get; init; } =
         ("灯婆婆的信", "孩子，灯油算我的，晚归算你的。\n包里有几样小东西，路上用得着。", "gold:500;friend_coin:150");
 

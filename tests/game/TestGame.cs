@@ -21,8 +21,9 @@ public sealed class TestGame : IDisposable
 
     /// <param name="name">Empty: she is still to be made.</param>
     /// <param name="player">Changes the new player as the test needs her, knights included.</param>
+    /// <param name="guideStep">How much she knows of the tutorial: all of it, unless a test wants otherwise. 0: a real newcomer.</param>
     /// <param name="knights">Codes of the knights and skins she has.</param>
-    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, params IEnumerable<string> knights)
+    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, int guideStep = WorldSettings.LastGuideStep, params IEnumerable<string> knights)
     {
         Types.Register(typeof(GM).Assembly);
         Run = Begin(seed, date ?? new RunOptions().Date);
@@ -31,7 +32,7 @@ public sealed class TestGame : IDisposable
             Assets = Assets.Folder,
             Clock = new WorldClock(() => Clock.Now, () => Clock.Uptime),
             Seed = seed,
-            Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1 },
+            Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1, GuideStep = guideStep },
             Log = line =>
             {
                 if (line.Contains("failed", StringComparison.Ordinal)) faults.Add(line);

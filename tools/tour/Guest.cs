@@ -22,7 +22,7 @@ public sealed record Guest(Action<Client>? Prepare = null, params string[] Knigh
         {
             Folder = folder,
             Assets = Folders.Packaged,
-            Settings = new WorldSettings { GamePort = 0, WebPort = 0 },
+            Settings = new WorldSettings { GamePort = 0, WebPort = 0, GuideStep = WorldSettings.LastGuideStep },
             TakeAccount = first =>
             {
                 account = first.Name;

@@ -1,4 +1,5 @@
 using Orvane.Tour;
+using Orvane.World;
 
 // tour FOLDER [road or stop …]: plays the real program and saves a picture of each stop.
 if (args.Length == 0)
@@ -22,7 +23,7 @@ foreach (var (name, road) in Roads.All)
     var stops = isWhole ? [] : road.Stops.Intersect(wanted).ToArray();
     if (!isWhole && stops.Length == 0) continue;
 
-    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest, road.World) { Only = stops };
+    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest, road.World with { GuideStep = road.IsGuided ? 0 : WorldSettings.LastGuideStep }) { Only = stops };
     try
     {
         road.Walk(traveller);

@@ -15,7 +15,10 @@ public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720,
     public Guest? Guest { get; init; }
 
     /// <summary>The world it leads through; none for the usual one.</summary>
-    public WorldSettings? World { get; init; }
+    public WorldSettings World { get; init; } = new();
+
+    /// <summary>Whether the tutorial leads the new player; the others have learnt everything.</summary>
+    public bool IsGuided { get; init; }
 }
 
 public static class Roads

@@ -3,11 +3,9 @@ namespace Orvane.World;
 /// <summary>Keeps the step that the tutorial has reached. A restart goes back to the beginning of its stage.</summary>
 internal sealed class KeepGuide : Rule<GuideRQ>
 {
-    private const int End = 330;
-
     protected override Answer Play(GuideRQ request, Turn turn)
     {
-        Turn.Require(request.Step is >= 0 and <= End, Refused.WrongData);
+        Turn.Require(request.Step is >= 0 and <= WorldSettings.LastGuideStep, Refused.WrongData);
         turn.Player.GuideStep = request.Step;
         return Answer.Done;
     }

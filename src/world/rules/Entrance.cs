@@ -17,6 +17,7 @@ internal static class Entrance
             PlayerName = name,
             PlayerGameId = $"{turn.Me.Id}",
             PlayerLevel = 1,
+            GuideStep = turn.Settings.GuideStep,
             MaxPower = turn.Settings.MostPower,
             SelectedSkills = [],
             SkinCode = Tables.Goddess,
