@@ -289,7 +289,7 @@ internal sealed partial class Canvas
         {
             var from = quads.Count;
             var camera = order[i].Camera;
-            for (; i < order.Count && order[i].Camera == camera; i++) quads.Add(order[i].Placed);
+            for (; i < order.Count && order[i].Camera == camera; i++) quads.Add(order[i].Placed, order[i].Opacity);
 
             var box = ViewBox(camera);
             var clip = new SDL_Rect { x = (int)box.X, y = (int)box.Y, w = (int)(box.Z - box.X), h = (int)(box.W - box.Y) };

@@ -12,7 +12,9 @@ internal sealed unsafe class CardDevice(SDL_Renderer* renderer) : DrawingDevice
         SDL_BlendFactor.SDL_BLENDFACTOR_ONE, SDL_BlendFactor.SDL_BLENDFACTOR_ONE, SDL_BlendOperation.SDL_BLENDOPERATION_ADD,
         SDL_BlendFactor.SDL_BLENDFACTOR_ONE, SDL_BlendFactor.SDL_BLENDFACTOR_ONE, SDL_BlendOperation.SDL_BLENDOPERATION_ADD);
 
-    private readonly SDL_Texture*[] layers = new SDL_Texture*[4];
+    private const int FadingLayer = 4;
+
+    private readonly SDL_Texture*[] layers = new SDL_Texture*[5];
     private SDL_Surface* memory;
     private int[] indices = [];
 
@@ -107,13 +109,48 @@ internal sealed unsafe class CardDevice(SDL_Renderer* renderer) : DrawingDevice
     {
         var clip = view.Clip;
         SDL_SetRenderClipRect(Renderer, &clip);
-        for (int from = view.From, end = view.From + view.Count, to; from < end; from = to)
+        var (from, end) = (view.From, view.From + view.Count);
+        foreach (var fading in quads.Fadings)
+        {
+            if (fading.From < from) continue;
+            if (fading.From >= end) break;
+
+            Draw(quads, from, fading.From);
+            Draw(quads, fading);
+            from = fading.End;
+        }
+
+        Draw(quads, from, end);
+    }
+
+    private void Draw(QuadList quads, int from, int end)
+    {
+        for (int to; from < end; from = to)
         {
             var page = quads.Regions[from].Page;
             for (to = from + 1; to < end && quads.Regions[to].Page == page; to++) { }
 
             Draw(page, quads.Vertices.AsSpan(from * 4, (to - from) * 4));
         }
+    }
+
+    // Put together on a layer of its own; only the part that it fills is laid on the picture.
+    private void Draw(QuadList quads, in Fading fading)
+    {
+        var layer = Layer(FadingLayer, 1);
+        var target = SDL_GetRenderTarget(Renderer);
+        SDL_SetRenderTarget(Renderer, layer);
+        Clear(0);
+        Draw(quads, fading.From, fading.End);
+        SDL_SetRenderTarget(Renderer, target);
+
+        var (low, high) = (new Vector2(layer->w, layer->h), Vector2.Zero);
+        foreach (ref readonly var corner in quads.Vertices.AsSpan(fading.From * 4, (fading.End - fading.From) * 4))
+            (low, high) = (Vector2.Min(low, corner.Place), Vector2.Max(high, corner.Place));
+        var (left, top) = (MathF.Floor(MathF.Max(low.X, 0)), MathF.Floor(MathF.Max(low.Y, 0)));
+        var part = new SDL_FRect { x = left, y = top, w = MathF.Min(MathF.Ceiling(high.X), layer->w) - left, h = MathF.Min(MathF.Ceiling(high.Y), layer->h) - top };
+        Tint(layer, SDL_BlendMode.SDL_BLENDMODE_BLEND_PREMULTIPLIED, fading.Opacity);
+        SDL_RenderTexture(Renderer, layer, &part, &part);
     }
 
     private void Draw(AtlasPage page, ReadOnlySpan<Vertex> vertices)

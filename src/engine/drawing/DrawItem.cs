@@ -42,6 +42,9 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
 
     public bool NeedsPlace { get; set; } = true;
 
+    /// <summary>With which the quads are seen together. A single one has it in its colour, which costs nothing.</summary>
+    public float Opacity { get; private set; } = 1;
+
     /// <summary>The quads on the screen.</summary>
     public QuadList Placed { get; } = new();
 
@@ -56,6 +59,11 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         AtlasVersion = Atlas.Current.Version;
         Blend = Blend.Normal;
         Visual.Fill(this);
+        Opacity = Visual.Opacity;
+        if (quadCount != 1) return;
+
+        quads[0].Color = quads[0].Color.Fade(Opacity);
+        Opacity = 1;
     }
 
     public override void Add(Region region, in Corner a, in Corner b, in Corner c, in Corner d, Color color)
@@ -72,7 +80,7 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         NeedsPlace = false;
         CoversAll = false;
         Placed.Clear();
-        if (quadCount == 0 || Alpha <= 0) return;
+        if (quadCount == 0 || Alpha <= 0 || Opacity <= 0) return;
 
         var toScreen = Canvas.ToScreen(Camera, Visual.Node.World);
         var isUpright = toScreen.M12 == 0 && toScreen.M21 == 0;
@@ -113,7 +121,7 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         if (Cut is null || (low.X >= Cut.Inner.X && low.Y >= Cut.Inner.Y && high.X <= Cut.Inner.Z && high.Y <= Cut.Inner.W))
         {
             Placed.Add(region, va, vb, vc, vd);
-            CoversAll |= isBox && region.IsOpaque && color.W >= 1 && low.X <= view.X && low.Y <= view.Y && high.X >= view.Z && high.Y >= view.W;
+            CoversAll |= Opacity >= 1 && isBox && region.IsOpaque && color.W >= 1 && low.X <= view.X && low.Y <= view.Y && high.X >= view.Z && high.Y >= view.W;
         }
         else
         {

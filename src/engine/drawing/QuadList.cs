@@ -29,11 +29,15 @@ internal sealed class QuadList
 
     public int Count { get; private set; }
 
+    /// <summary>Those that fade together, in drawing order.</summary>
+    public List<Fading> Fadings { get; } = [];
+
     public void Clear()
     {
         // A released atlas page must not be held by a list that has grown shorter.
         Array.Clear(Regions, 0, Count);
         Count = 0;
+        Fadings.Clear();
     }
 
     public void Add(Region region, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
@@ -44,8 +48,10 @@ internal sealed class QuadList
         (at[0], at[1], at[2], at[3]) = (a, b, c, d);
     }
 
-    public void Add(QuadList other)
+    /// <param name="opacity">With which they are seen as one picture.</param>
+    public void Add(QuadList other, float opacity)
     {
+        if (opacity < 1 && other.Count > 0) Fadings.Add(new Fading(Count, Count + other.Count, opacity));
         Reserve(other.Count);
         other.Vertices.AsSpan(0, other.Count * 4).CopyTo(Vertices.AsSpan(Count * 4));
         other.Regions.AsSpan(0, other.Count).CopyTo(Regions.AsSpan(Count));
@@ -63,6 +69,9 @@ internal sealed class QuadList
         (Vertices, Regions) = (vertices, regions);
     }
 }
+
+/// <summary>Quads that are put together first and laid on the picture afterwards, with that opacity.</summary>
+internal readonly record struct Fading(int From, int End, float Opacity);
 
 /// <summary>The quads that one camera draws.</summary>
 /// <param name="Clip">The part of the picture that the camera fills.</param>

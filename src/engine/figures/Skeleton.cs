@@ -224,6 +224,8 @@ public sealed class Skeleton : Renderer, IStepped
         if (!CanWait()) Redraw();
     }
 
+    internal override float Opacity => HasTint ? Color.A * tint.A : Color.A;
+
     internal override IEnumerable<Picture?> Pictures => data is null ? [] : Enumerable.Range(0, data.Slots.Length).Select(ShownBy);
 
     internal override void Fill(QuadWriter quads)
@@ -233,22 +235,23 @@ public sealed class Skeleton : Renderer, IStepped
         Build();
         if (!isPosed) Pose();
         bones.CopyTo(drawn, 0);
+        var (whole, light) = (Color with { A = 1 }, tint with { A = 1 });
         for (var i = 0; i < data.Slots.Length; i++)
         {
             var slot = data.Slots[i];
             if (ShownBy(i) is not { } picture) continue;
 
-            var color = Color * SlotColor(i);
+            var color = whole * SlotColor(i);
             quads.Blend = slot.Blend;
             switch (look)
             {
                 case Look.Glow:
-                    Draw(quads, picture, Look.Plain, slot.Bone, color.Fade(tint.A));
+                    Draw(quads, picture, Look.Plain, slot.Bone, color);
                     quads.Blend = Blend.Additive;
-                    Draw(quads, picture, Look.Glow, slot.Bone, tint.Fade(color.A));
+                    Draw(quads, picture, Look.Glow, slot.Bone, light.Fade(color.A));
                     break;
                 case Look.Shade:
-                    Draw(quads, picture, Look.Plain, slot.Bone, color * tint);
+                    Draw(quads, picture, Look.Plain, slot.Bone, color * light);
                     break;
                 default:
                     Draw(quads, picture, look, slot.Bone, color);

@@ -53,6 +53,27 @@ internal static unsafe class Brush
         for (; count > 0; count--, to++) Put(to, color);
     }
 
+    /// <summary>Takes what was painted so far back to what was there before it.</summary>
+    /// <param name="share">What is kept of it, up to 256.</param>
+    public static void Mix(uint* to, uint* before, int count, ushort share)
+    {
+        var rest = (ushort)(256 - share);
+        for (; count >= 4; count -= 4, to += 4, before += 4)
+        {
+            var (low, high) = Vector128.Widen(Vector128.Load(to).AsByte());
+            var (lowBefore, highBefore) = Vector128.Widen(Vector128.Load(before).AsByte());
+            Vector128.Narrow(Mix(low, lowBefore), Mix(high, highBefore)).AsUInt32().Store(to);
+        }
+
+        for (; count > 0; count--, to++, before++)
+        {
+            var one = Mix(Vector128.WidenLower(Vector128.CreateScalar(*to).AsByte()), Vector128.WidenLower(Vector128.CreateScalar(*before).AsByte()));
+            *to = Vector128.Narrow(one, one).AsUInt32().ToScalar();
+        }
+
+        Vector128<ushort> Mix(Vector128<ushort> now, Vector128<ushort> then) => ((now * share) + (then * rest) + Vector128.Create((ushort)128)) >> 8;
+    }
+
     /// <summary>A picture stretched or turned: each pixel is mixed from the four nearest ones. Points and steps have sixteen bits behind the point.</summary>
     public static void Stretch(uint* to, int count, uint* from, int pitch, int x, int y, int stepX, int stepY, Vector128<ushort> tint, bool isTinted)
     {

@@ -26,6 +26,11 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
     private readonly QuadList quads = new();
     private readonly List<SDL_Rect> clips = [];
     private readonly List<bool> covers = [];
+
+    /// <summary>For each quad those with which it fades, counted from 1; 0 for most.</summary>
+    private readonly List<int> fadings = [];
+
+    private readonly List<float> opacities = [];
     private Entry[] entries = new Entry[1024];
     private int entryCount;
     private int waiting;
@@ -71,6 +76,8 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         quads.Clear();
         clips.Clear();
         covers.Clear();
+        fadings.Clear();
+        opacities.Clear();
         entryCount = 0;
         foreach (ref var tile in tiles.AsSpan()) (tile.First, tile.Last, tile.Content) = (None, None, 1);
     }
@@ -84,14 +91,27 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
     /// <summary>Lays quads on those before.</summary>
     public void Add(QuadList list, in CameraView view)
     {
-        for (var i = view.From; i < view.From + view.Count; i++)
+        var (from, end) = (view.From, view.From + view.Count);
+        foreach (var fading in list.Fadings)
         {
-            var corners = list.Vertices.AsSpan(i * 4, 4);
-            Add(list.Regions[i], corners, view.Clip);
+            if (fading.From < from) continue;
+            if (fading.From >= end) break;
+
+            Add(list, from, fading.From, view.Clip, 0);
+            opacities.Add(fading.Opacity);
+            Add(list, fading.From, fading.End, view.Clip, opacities.Count);
+            from = fading.End;
         }
+
+        Add(list, from, end, view.Clip, 0);
     }
 
-    public void Add(Region region, ReadOnlySpan<Vertex> corners, SDL_Rect clip)
+    private void Add(QuadList list, int from, int end, SDL_Rect clip, int fading)
+    {
+        for (; from < end; from++) Add(list.Regions[from], list.Vertices.AsSpan(from * 4, 4), clip, fading);
+    }
+
+    public void Add(Region region, ReadOnlySpan<Vertex> corners, SDL_Rect clip, int fading = 0)
     {
         var low = Vector2.Min(Vector2.Min(corners[0].Place, corners[1].Place), Vector2.Min(corners[2].Place, corners[3].Place));
         var high = Vector2.Max(Vector2.Max(corners[0].Place, corners[1].Place), Vector2.Max(corners[2].Place, corners[3].Place));
@@ -103,8 +123,10 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         quads.Add(region, corners[0], corners[1], corners[2], corners[3]);
         clips.Add(clip);
         covers.Add(Shape.MayHide(corners, region));
+        fadings.Add(fading);
         var content = Digest(region, corners, clip);
-        var isCover = region.IsOpaque && IsBox(corners) && corners[0].Color.W >= 1;
+        if (fading > 0) content ^= BitConverter.SingleToUInt32Bits(opacities[fading - 1]) * 0x9E3779B97F4A7C15;
+        var isCover = fading == 0 && region.IsOpaque && IsBox(corners) && corners[0].Color.W >= 1;
         for (var row = top / TileHeight; row <= (bottom - 1) / TileHeight; row++)
         {
             for (var column = left / TileWidth; column <= (right - 1) / TileWidth; column++)
@@ -155,24 +177,58 @@ internal sealed unsafe class Sheet : IThreadPoolWorkItem
         for (var at = tile.First; at != None && count <= MostLayers; at = entries[at].Next, count++)
             if (count < MostLayers) layers[count] = entries[at].Quad;
 
-        var all = 0u;
+        // What fades hides nothing but what fades with it.
+        var (all, beyond, current) = (0u, 0u, 0);
         for (var i = count - 1; i >= 0 && count <= MostLayers; i--)
         {
+            var fading = fadings[layers[i]];
+            if (fading != current)
+            {
+                if (current > 0) all = beyond;
+                (beyond, current) = (all, fading);
+            }
+
             hidden[i] = all;
             if (all != uint.MaxValue && covers[layers[i]] && Contains(clips[layers[i]], box)) all |= Shape.HiddenBy(Corners(layers[i]), quads.Regions[layers[i]], new Vector2(box.x, box.y));
         }
 
+        if (current > 0) all = beyond;
         if (all != uint.MaxValue)
             for (var y = area.Top; y < area.Bottom; y++) new Span<uint>(area.At(area.Left, y), box.w).Fill(ground);
+        if (count > MostLayers) hidden.Clear();
         var layer = 0;
-        for (var at = tile.First; at != None; at = entries[at].Next, layer++)
-        {
-            var (quad, covered) = (entries[at].Quad, count <= MostLayers ? hidden[layer] : 0);
-            if (covered == uint.MaxValue) continue;
+        for (var at = tile.First; at != None;)
+            at = fadings[entries[at].Quad] == 0 ? Paint(area, at, hidden, ref layer) : PaintTogether(area, at, hidden, ref layer);
+    }
 
+    /// <returns>What lies on it.</returns>
+    private int Paint(in Area area, int at, ReadOnlySpan<uint> hidden, ref int layer)
+    {
+        var quad = entries[at].Quad;
+        var covered = layer < hidden.Length ? hidden[layer] : 0;
+        layer++;
+        if (covered != uint.MaxValue)
+        {
             var clip = clips[quad];
             Shape.Paint(area.Within(clip.x, clip.y, clip.x + clip.w, clip.y + clip.h), Corners(quad), quads.Regions[quad], covered);
         }
+
+        return entries[at].Next;
+    }
+
+    /// <summary>Paints all that fades together as if it were solid, and takes it back by as much as it has faded.</summary>
+    private int PaintTogether(in Area area, int at, ReadOnlySpan<uint> hidden, ref int layer)
+    {
+        var (width, height) = (area.Right - area.Left, area.Bottom - area.Top);
+        var before = stackalloc uint[TileWidth * TileHeight];
+        for (var y = 0; y < height; y++) new Span<uint>(area.At(area.Left, area.Top + y), width).CopyTo(new Span<uint>(before + (y * TileWidth), width));
+
+        var fading = fadings[entries[at].Quad];
+        while (at != None && fadings[entries[at].Quad] == fading) at = Paint(area, at, hidden, ref layer);
+
+        var share = (ushort)MathF.Round(opacities[fading - 1] * 256);
+        for (var y = 0; y < height; y++) Brush.Mix(area.At(area.Left, area.Top + y), before + (y * TileWidth), width, share);
+        return at;
     }
 
     private Span<Vertex> Corners(int quad) => quads.Vertices.AsSpan(quad * 4, 4);
