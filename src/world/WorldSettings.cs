@@ -49,9 +49,6 @@ public sealed record WorldSettings
 
     public const int LastGuideStep = 330;
 
-    public (string Title, string Content, string Reward) Welcome { get; init; } =
-        ("灯婆婆的信", "孩子，灯油算我的，晚归算你的。\n包里有几样小东西，路上用得着。", "gold:500;friend_coin:150");
-
     // ---- what players read
 
     /// <summary>Shown at the start; none when it is empty. "\n" is a line break.</summary>
@@ -90,7 +87,14 @@ public sealed record WorldSettings
 
     public string ClientVersion { get; init; } = "1.0.1";
     public string UpdateReward { get; init; } = "money:50;gold:500";
-    public IReadOnlyDictionary<string, string> GiftCodes { get; init; } = new Dictionary<string, string> { ["MINGWANJIXU"] = "money:100;star_key:1" };
+    public IReadOnlyDictionary<string, string> GiftCodes { get; init; } = new Dictionary<string, string>
+    {
+        // Letters tell them.
+        ["MINGWAN"] = "money:50;gold:300",
+        ["BANJU"] = "friend_coin:100;magic_dice:1",
+        ["GUIHUA"] = "power:20;gold:500",
+        ["MINGWANJIXU"] = "money:100;star_key:1",
+    };
 
     /// <summary>The last day of those codes that don't hold for ever.</summary>
     public IReadOnlyDictionary<string, DateTime> GiftCodeEnds { get; init; } = new Dictionary<string, DateTime>();

@@ -25,6 +25,9 @@ public sealed class WordsTests : IDisposable
     [InlineData("knights/SKBoy001.txt", "[talk 1]\n坐。\n? 好。\n慢点。\n? 不了。\n也好。", "Where does it happen?")]
     [InlineData("knights/SKBoy001.txt", "[theater 4 客人] [place SMap005]\n坐。", "Theater 4 plays before his picture")]
     [InlineData("knights/SKBoy001.txt", "[alone] [place SMap005]\n亲密度很高。", "No line may begin with")]
+    [InlineData("letters.txt", "[letter 伞] [from 渔夫] [when level 2]\n伞还回来了。", "letters.txt(1): error Rules: [gift …] is missing")]
+    [InlineData("letters.txt", "[letter 伞] [from 渔夫] [when level 2] [gift gold:5]\n伞[还]回来了。", "letters.txt(1): error Rules: A letter has no square brackets")]
+    [InlineData("letters.txt", "# 伞\n伞还回来了。", "letters.txt(2): error Rules: This line stands in no letter")]
     public void A_slip_is_found_with_its_line(string file, string text, string expected) =>
         Assert.Contains(Read(file, text).Errors, error => error.Contains(expected, StringComparison.Ordinal));
 

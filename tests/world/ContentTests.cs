@@ -38,7 +38,7 @@ public sealed class ContentTests
         rules.Conf_road_levels![4].Power_ball = "50,50";
         rules.Conf_tasks![1].Task_reward = "gould:5";
 
-        var faults = TableCheck.Faults(new Tables(rules, SmallContent.Maps()));
+        var faults = TableCheck.Faults(new Tables(rules, SmallContent.Maps(), []));
 
         Assert.Equal(
             ["knight_level, row 3: Need \"gold\" is no price.", "road_level, row 4: Power_ball \"50,50\" is not five shares.", "task, row 1: Task_reward \"gould:5\" is no reward."],

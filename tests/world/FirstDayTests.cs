@@ -24,7 +24,7 @@ public sealed class FirstDayTests : IDisposable
         Assert.Equal(0, caller.Ask<ActivityInfoRP>(new ActivityRQ { Type = ActivityRQ.State })!.ContinueLoginGets!.TodayGetReward);
         Assert.Single(caller.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests })!);
         Assert.Empty(caller.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts })!);
-        var mail = Assert.Single(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!);
+        Assert.Empty(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!);
         Assert.Equal(32, caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!.Map!.Count);
 
         for (var level = 1; level <= 5; level++) Assert.StartsWith("gold:", PlayedBattle.Win(caller, world, level));
@@ -40,6 +40,8 @@ public sealed class FirstDayTests : IDisposable
         Assert.InRange(caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll })!.CurPosition, 1, 6);
         Assert.Equal(10, caller.Ask<GetIntimacyRP>(new GetIntimacyRQ())!.Knight!.IntimacyExp % 10 + 10);
 
+        world.Host.Write("小兰", "伞", "还有盐。", "friend_coin:150");
+        var mail = Assert.Single(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!);
         caller.Do(new MessageRQ { Type = MessageRQ.TakeReward, Id = mail.MessageId });
         caller.Do(new BuyItemRQ { Id = 104, Num = 2 });
         Assert.Equal(5, player.ItemHammer);

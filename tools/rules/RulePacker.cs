@@ -24,7 +24,10 @@ public static class RulePacker
         return rules;
     }
 
-    public static IEnumerable<string> Tables => typeof(RuleModelVO).GetProperties().Select(table => TableOf(table.PropertyType.GenericTypeArguments[0]));
+    public static List<RuleConf_letter> PackLetters(RuleSources sources, Report report) =>
+        [.. sources["letter"].Select((row, i) => (RuleConf_letter)Record(typeof(RuleConf_letter), row, i + 1, report))];
+
+    public static IEnumerable<string> Tables => typeof(RuleModelVO).GetProperties().Select(table => TableOf(table.PropertyType.GenericTypeArguments[0])).Append("letter");
 
     private static string TableOf(Type row) => row.Name[prefixes.First(row.Name.StartsWith).Length..];
 

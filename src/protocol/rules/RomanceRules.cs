@@ -128,3 +128,15 @@ public sealed class RuleConf_event_type
     [Key(4)] public int Min_num { get; set; }
     [Key(5)] public int Max_num { get; set; }
 }
+
+/// <summary>A letter of the mailbox that somebody writes when something has happened. These lie apart from the other tables: only the world reads them.</summary>
+[MessagePackObject]
+public sealed class RuleConf_letter
+{
+    [Key(0)] public int Id { get; set; }
+    [Key(1)] public string? Title { get; set; } // players' files remember it
+    [Key(2)] public string? Content { get; set; } // with the sender as its last line
+    [Key(3)] public string? Cause { get; set; } // "level", "day", "knight", "back", a knight's code, or the title of the letter that it follows
+    [Key(4)] public int Number { get; set; } // of the level or day, of days away, of his intimacy level, or of days since that letter
+    [Key(5)] public string? Reward { get; set; }
+}

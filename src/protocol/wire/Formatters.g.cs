@@ -148,6 +148,7 @@ internal static partial class Formatters
         "RuleConf_knight_level" => RuleConf_knight_level(),
         "RuleConf_knight_skill" => RuleConf_knight_skill(),
         "RuleConf_knight_skin" => RuleConf_knight_skin(),
+        "RuleConf_letter" => RuleConf_letter(),
         "RuleConf_mood" => RuleConf_mood(),
         "RuleConf_pay" => RuleConf_pay(),
         "RuleConf_road_level" => RuleConf_road_level(),
@@ -2625,6 +2626,31 @@ internal static partial class Formatters
             Exchange_need = count > 7 ? reader.ReadString() : default,
             Sort = count > 8 ? reader.ReadInt32() : default,
             Flag = count > 9 ? reader.ReadInt32() : default,
+        };
+    }
+
+    private static IMessagePackFormatter RuleConf_letter() => new RuleConf_letterFormatter();
+
+    private sealed class RuleConf_letterFormatter() : RecordFormatter<RuleConf_letter>(6)
+    {
+        protected override void Write(ref MessagePackWriter writer, RuleConf_letter value, MessagePackSerializerOptions options)
+        {
+            writer.Write(value.Id);
+            writer.Write(value.Title);
+            writer.Write(value.Content);
+            writer.Write(value.Cause);
+            writer.Write(value.Number);
+            writer.Write(value.Reward);
+        }
+
+        protected override RuleConf_letter Read(ref MessagePackReader reader, int count, MessagePackSerializerOptions options) => new()
+        {
+            Id = count > 0 ? reader.ReadInt32() : default,
+            Title = count > 1 ? reader.ReadString() : default,
+            Content = count > 2 ? reader.ReadString() : default,
+            Cause = count > 3 ? reader.ReadString() : default,
+            Number = count > 4 ? reader.ReadInt32() : default,
+            Reward = count > 5 ? reader.ReadString() : default,
         };
     }
 

@@ -7,10 +7,10 @@ internal static class Content
     public static Tables Load(string? assets)
     {
         var (rules, maps) = (Text(assets, "GameRule"), Text(assets, "GameMap"));
-        var tables = rules is null || maps is null
-            ? new Tables(SmallContent.Rules(), SmallContent.Maps())
-            : new Tables(ConfigText.Unpack<RuleModelVO>(rules), ConfigText.Unpack<MapInfoVO>(maps));
-        return tables;
+        var letters = Text(assets, "Letters") is { } text ? ConfigText.Unpack<List<RuleConf_letter>>(text) : [];
+        return rules is null || maps is null
+            ? new Tables(SmallContent.Rules(), SmallContent.Maps(), letters)
+            : new Tables(ConfigText.Unpack<RuleModelVO>(rules), ConfigText.Unpack<MapInfoVO>(maps), letters);
     }
 
     /// <summary>Beside the program or above it, as the game looks for them.</summary>

@@ -156,6 +156,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         Passing.CatchUp(turn);
         var before = Counters.Of(player.Client);
         rule(turn);
+        Letters.Bring(turn);
         var after = Counters.Of(player.Client);
         if (turn.MustTellCounters || !after.AsSpan().SequenceEqual(before))
             turn.Pushes.Add((player.Id, new Response { Success = true, CommandName = Commands.PLAYERINFO_CHANGED, Body = after }));

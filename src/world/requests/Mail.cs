@@ -32,7 +32,9 @@ internal sealed class Mail : Rule<MessageRQ>
             case MessageRQ.TakeReward:
                 Turn.Require(mail is { RewardFlag: 0 }, Refused.AlreadyTaken);
                 turn.Give(mail!.Reward);
-                mails.Remove(mail);
+                mail.RewardFlag = 1;
+                // What has not been read yet stays for its words.
+                if (mail.ReadFlag != 0) mails.Remove(mail);
                 break;
             case MessageRQ.Delete:
                 if (mail is not null) mails.Remove(mail);

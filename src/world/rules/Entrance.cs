@@ -37,8 +37,6 @@ internal static class Entrance
             Tasks = [],
         };
         turn.Give(turn.Settings.Beginning);
-        var (title, content, reward) = turn.Settings.Welcome;
-        Mail.Send(turn, title, content, reward);
     }
 
     /// <summary>For tests: makes a new player what she would be later in the game.</summary>
@@ -68,6 +66,7 @@ internal static class Entrance
         SetClocksRight(turn);
         if (turn.Me.SeenNotes.Day != turn.Now.Date) BeginDay(turn);
         Passing.CatchUp(turn);
+        Letters.Bring(turn);
 
         player.ServerTime = turn.Now.Text();
         player.SessionId = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
@@ -80,9 +79,11 @@ internal static class Entrance
 
     private static void BeginDay(Turn turn)
     {
-        var player = turn.Player;
-        player.ContinueLoginDays = turn.Me.Notes.Day.AddDays(1) == turn.Now.Date ? player.ContinueLoginDays + 1 : 1;
-        turn.Me.Notes.Day = turn.Now.Date;
+        var (player, notes, today) = (turn.Player, turn.Me.Notes, turn.Now.Date);
+        notes.Away = notes.Day == default ? 0 : (today - notes.Day).Days;
+        notes.Days++;
+        notes.Day = today;
+        player.ContinueLoginDays = notes.Away == 1 ? player.ContinueLoginDays + 1 : 1;
         DailyTasks.Deal(turn);
         // Nobody has waited in silence for her to come by.
         foreach (var knight in turn.Me.Knights.Where(static knight => knight.IndexShow == 1 || knight.Dialogues is not { Count: > 0 })) Talks.AddNext(turn, knight);

@@ -1,7 +1,7 @@
 namespace Orvane.World;
 
 /// <summary>The rule tables as the rules ask for them. Of rows with the same key the first one counts, as in the client.</summary>
-internal sealed class Tables(RuleModelVO rules, MapInfoVO maps)
+internal sealed class Tables(RuleModelVO rules, MapInfoVO maps, IReadOnlyList<RuleConf_letter> letters)
 {
     public const string Goddess = "GG001";
     public const int TopLevel = 30;
@@ -17,6 +17,8 @@ internal sealed class Tables(RuleModelVO rules, MapInfoVO maps)
     public RuleModelVO All => rules;
 
     public MapInfoVO Maps => maps;
+
+    public IReadOnlyList<RuleConf_letter> Letters => letters;
 
     public RuleConf_knight Knight(string? code) => Find(knights, code);
 

@@ -11,6 +11,12 @@ internal sealed class Notes
     /// <summary>Day of the last logon.</summary>
     public DateTime Day { get; set; }
 
+    /// <summary>Days with a logon, today included.</summary>
+    public int Days { get; set; }
+
+    /// <summary>Days between the last two of them.</summary>
+    public int Away { get; set; }
+
     public bool HasDrawn { get; set; }
 
     /// <summary>Day for which the exchange's goods were dealt.</summary>
@@ -132,6 +138,12 @@ internal sealed class Present
 internal sealed class Mailbox
 {
     public List<MessageRP> Mails { get; set; } = [];
+
+    /// <summary>Titles of the letters that were written to her, with the day on which each came.</summary>
+    public Dictionary<string, DateTime> Letters { get; set; } = [];
+
+    /// <summary>Those that still wait for a day with less post.</summary>
+    public List<string> Waiting { get; set; } = [];
 }
 
 /// <summary>How far the player has come in each activity.</summary>

@@ -70,6 +70,10 @@ internal sealed class Player
 
     public Social SeenSocial => social.Seen;
 
+    public Mailbox SeenMailbox => mailbox.Seen;
+
+    public IReadOnlyList<KnightProperty> SeenKnights => knights.Seen;
+
     private static Part<T> Text<T>(string name, JsonTypeInfo<T> form) where T : class, new() =>
         new(name, value => JsonSerializer.SerializeToUtf8Bytes(value, form), bytes => JsonSerializer.Deserialize(bytes, form));
 }

@@ -17,21 +17,23 @@ public sealed class SocialRoomTests
         game.World.Write(Me, "鱼", "配粥。", "gold:50");
         var (gold, hammers) = (game.Player.Gold, game.Player.ItemHammer);
         Open<MessagePop>(game, "BTN_Message");
-        Assert.Equal(["伞", "钟", "鱼"], Letters().Skip(1));
+        Assert.Equal(["伞", "钟", "鱼"], Letters());
+        Tap(game, Scene.All<MessageItem>()[0].BTN_Read.Node);
 
         game.World.Refuse<MessageRQ>("邮差睡了");
         game.Tap("BTN_GainAll");
         game.Step(1);
         Assert.Equal("邮差睡了", game.LastBubble);
-        Assert.Equal(4, Letters().Count);
+        Assert.Equal(3, Letters().Count);
         Assert.Equal(gold, game.Player.Gold);
 
         game.World.Refuse<MessageRQ>(null);
         game.Tap("BTN_GainAll");
         game.Tap("BTN_GainAll");
         game.RunUntil(static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
-        Assert.Equal(["钟"], Letters());
-        Assert.Equal((gold + 850, hammers + 2), (game.Player.Gold, game.Player.ItemHammer));
+        // What she hasn't read stays for its words.
+        Assert.Equal(["钟", "鱼"], Letters());
+        Assert.Equal((gold + 350, hammers + 2), (game.Player.Gold, game.Player.ItemHammer));
 
         Hand.Press(Key.Escape);
         game.Step(1);
@@ -49,16 +51,16 @@ public sealed class SocialRoomTests
         Open<MessagePop>(game, "BTN_Message");
         Assert.False(Scene.Find("BTN_Message")!.Child("Tip")!.Active);
 
-        var row = Scene.All<MessageItem>()[1];
+        var row = Scene.All<MessageItem>()[0];
         Assert.False(row.BTN_Delete.Node.Active);
         Tap(game, row.BTN_Read.Node);
         Assert.True(row.TX_Content.Node.ActiveInTree);
         Tap(game, row.BTN_Delete.Node);
-        Assert.Single(Letters());
+        Assert.Empty(Letters());
         Hand.Press(Key.Escape);
         game.Step(1);
         Open<MessagePop>(game, "BTN_Message");
-        Assert.Single(Letters());
+        Assert.Empty(Letters());
     }
 
     // Her name looks like commands of the texts, and is shown as she wrote it.

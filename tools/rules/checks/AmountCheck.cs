@@ -21,7 +21,7 @@ internal static class AmountCheck
         ("drop", "Fail_drop", MostRewards), ("drop", "Repeat_success_drop", 2), ("drop", "Success_drop", 3),
         ("world_map_category_reward", "Reward", 2), ("task", "Task_reward", 2),
         ("activity_conf_continue_login_reward", "Reward", MostRewards), ("activity_conf_first_pay", "Reward", MostRewards),
-        ("activity_conf_month_sign_reward", "Reward", 1), ("activity_conf_newyear_mark", "Reward", 1),
+        ("activity_conf_month_sign_reward", "Reward", 1), ("activity_conf_newyear_mark", "Reward", 1), ("letter", "Reward", 3),
     ];
 
     public static void Run(RuleSources sources, Report report)

@@ -11,6 +11,7 @@ internal static class Checks
         AlbumCheck.Run(sources, report);
         ShopCheck.Run(sources, report);
         EnemyCheck.Run(sources, report);
+        LetterCheck.Run(sources, report);
         LevelCheck.Run(sources, maps, report);
         new PictureCheck(sources, assets, report).Run();
     }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Orvane.Rules;
 
-/// <summary>Reads everything that is spoken: the tables story, dialogue, daily_dialogue and small_theater.</summary>
+/// <summary>Reads everything that is spoken: the tables story, dialogue, daily_dialogue and small_theater, and the letters.</summary>
 public static partial class Words
 {
     // The tutorial's finger is at work before these levels.
@@ -21,6 +21,9 @@ public static partial class Words
         var gifts = Gifts(folder);
         foreach (var (name, text) in Files(folder, "knights"))
             foreach (var (table, row) in new KnightReader(name, Path.GetFileNameWithoutExtension(name), gifts, report).Read(WordFile.Read(text, name, report))) add(table, row);
+
+        if (File.Exists(Path.Combine(folder, "letters.txt")))
+            foreach (var row in new LetterReader("words/letters.txt", report).Read(File.ReadAllText(Path.Combine(folder, "letters.txt")))) add("letter", row);
     }
 
     private static IEnumerable<(string Name, string Text)> Files(string folder, string part) =>

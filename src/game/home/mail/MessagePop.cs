@@ -93,6 +93,14 @@ public sealed class MessagePop : BasePopWindow
 
     private void PutAway(MessageRP mail)
     {
+        mail.RewardFlag = 1;
+        if (mail.ReadFlag == 0)
+        {
+            // It stays for its words.
+            Draw();
+            return;
+        }
+
         gridManager.FlyAway(mail);
         Remove(mail);
     }

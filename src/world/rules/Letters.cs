@@ -1,0 +1,47 @@
+namespace Orvane.World;
+
+/// <summary>People write to her when something has happened.</summary>
+internal static class Letters
+{
+    private const int MostADay = 2;
+    private const string ComeBack = "back";
+
+    /// <summary>Takes note of what has happened, and brings as much post as a day has. The rest waits in its order.</summary>
+    public static void Bring(Turn turn)
+    {
+        var seen = turn.Me.SeenMailbox;
+        var written = turn.Tables.Letters.Where(letter => !seen.Waiting.Contains(letter.Title!) && HasCause(turn, seen, letter)).ToArray();
+        if (written.Length == 0 && (seen.Waiting.Count == 0 || IsFull(seen, turn.Now))) return;
+
+        var box = turn.Me.Mailbox;
+        // What greets somebody who was away can't come days later.
+        foreach (var letter in written) box.Waiting.Insert(letter.Cause == ComeBack ? 0 : box.Waiting.Count, letter.Title!);
+        while (box.Waiting.Count > 0 && !IsFull(box, turn.Now))
+        {
+            var title = box.Waiting[0];
+            box.Waiting.RemoveAt(0);
+            if (turn.Tables.Letters.FirstOrDefault(letter => letter.Title == title) is not { } letter) continue;
+
+            box.Letters[title] = turn.Now.Date;
+            Mail.Send(turn, title, letter.Content!, letter.Reward!);
+        }
+    }
+
+    private static bool IsFull(Mailbox box, DateTime now) => box.Letters.Values.Count(day => day == now.Date) >= MostADay;
+
+    private static bool HasCause(Turn turn, Mailbox box, RuleConf_letter letter)
+    {
+        var hasCome = box.Letters.TryGetValue(letter.Title!, out var last);
+        if (letter.Cause == ComeBack) return turn.Me.SeenNotes.Away >= letter.Number && last != turn.Me.SeenNotes.Day;
+        if (hasCome) return false;
+
+        return letter.Cause switch
+        {
+            "level" => turn.Me.Seen.MaxBattleLevel >= letter.Number,
+            "day" => turn.Me.SeenNotes.Days >= letter.Number,
+            "knight" => turn.Me.SeenKnights.Count > 0,
+            _ when box.Letters.TryGetValue(letter.Cause!, out var before) => before.AddDays(letter.Number) <= turn.Now.Date,
+            _ => turn.Me.SeenKnights.Any(knight => knight.Code == letter.Cause && knight.IntimacyLevel >= letter.Number),
+        };
+    }
+}

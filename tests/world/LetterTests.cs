@@ -1,0 +1,79 @@
+namespace Orvane.World.Tests;
+
+/// <summary>Letters that people write by themselves, in a world that knows only these.</summary>
+public sealed class LetterTests : IDisposable
+{
+    private readonly DirectoryInfo assets = Directory.CreateTempSubdirectory("orvane-assets-");
+    private TestWorld world = null!;
+
+    public void Dispose()
+    {
+        world.Dispose();
+        assets.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void Two_letters_come_a_day_and_the_rest_in_its_turn()
+    {
+        Write(("灯", "level", 2), ("伞", "level", 1), ("钟", "knight", 0), ("鱼", "SKBoy001", 1), ("汤", "伞", 3));
+        var caller = world.Player("小兰", static player => player.Knights![0].IntimacyExp = 100, "SKBoy001");
+        Assert.Equal(["钟", "鱼"], Titles(caller));
+
+        PlayedBattle.Win(caller, world, 1);
+        PlayedBattle.Win(caller, world, 2);
+        Assert.Equal(2, Titles(caller).Length);
+        // Nobody writes twice, even when the world was closed in between.
+        Sleep(caller, days: 1);
+        Assert.Equal(["钟", "鱼", "伞", "灯"], Titles(caller));
+        Sleep(caller, days: 2);
+        Assert.Equal(4, Titles(caller).Length);
+        Sleep(caller, days: 1);
+        Assert.Equal(["钟", "鱼", "伞", "灯", "汤"], Titles(caller));
+    }
+
+    [Fact]
+    public void Who_was_away_is_greeted_each_time_before_other_post()
+    {
+        Write(("饼", "day", 2), ("盐", "day", 2), ("糖", "day", 2), ("猫", "back", 7));
+        var caller = world.Player();
+        Sleep(caller, days: 8);
+        Assert.Equal(["猫", "饼"], Titles(caller));
+        Sleep(caller, days: 6);
+        Assert.Equal(["猫", "饼", "盐", "糖"], Titles(caller));
+        Sleep(caller, days: 7);
+        Assert.Equal(["猫", "饼", "盐", "糖", "猫"], Titles(caller));
+    }
+
+    [Fact]
+    public void What_lies_in_a_letter_is_there_once()
+    {
+        Write(("灯", "level", 1));
+        var caller = world.Player();
+        PlayedBattle.Win(caller, world, 1);
+        Assert.Contains(caller.Pushes, static push => push.CommandName == Commands.NEW_MESSAGE);
+        var (letter, gold) = (caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Single(), caller.Player.Gold);
+
+        caller.Do(new MessageRQ { Type = MessageRQ.TakeReward, Id = letter.MessageId });
+        Assert.False(caller.Ask(new MessageRQ { Type = MessageRQ.TakeReward, Id = letter.MessageId }).Success);
+        Sleep(caller, days: 9);
+        Assert.Equal(gold + 10, caller.Player.Gold);
+        Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail.RewardFlag == 0);
+    }
+
+    private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Select(static mail => mail.Title!)];
+
+    private void Write(params (string Title, string Cause, int Number)[] letters)
+    {
+        var rows = letters.Select(static letter => new RuleConf_letter { Title = letter.Title, Content = "……", Cause = letter.Cause, Number = letter.Number, Reward = "gold:10" }).ToList();
+        File.WriteAllText(Path.Combine(assets.CreateSubdirectory("config").FullName, "Letters.txt"), ConfigText.Pack(rows));
+        world = new TestWorld(assets: assets.FullName);
+    }
+
+    private void Sleep(Caller caller, int days)
+    {
+        world.Now = world.Now.AddDays(days);
+        world.Restart();
+        caller.Connect();
+        caller.Enter();
+    }
+}
