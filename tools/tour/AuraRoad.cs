@@ -79,7 +79,7 @@ internal static class AuraRoad
     /// <summary>From the map into the first battle and back, picture by picture.</summary>
     private static void Way(Traveller traveller)
     {
-        traveller.Tap("BTN_Search");
+        traveller.Tap("Search_BTN(GoToAdvanture)");
         traveller.Until("the first level", static () => Scene.Find("level1") is not null);
         traveller.Wait(3);
         traveller.Tap("level1");

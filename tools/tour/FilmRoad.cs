@@ -9,7 +9,7 @@ internal static class FilmRoad
     public static void Walk(Traveller traveller)
     {
         Roads.Enter(traveller);
-        traveller.Tap("BTN_Search");
+        traveller.Tap("Search_BTN(GoToAdvanture)");
         traveller.Until("the first level", static () => Scene.Find("level1") is not null);
         traveller.Wait(3);
         traveller.Tap("level1");

@@ -87,7 +87,7 @@ internal static class FirstHourRoad
         }
         else if (Scene.Find<MainUI>() is { Interactive: true })
         {
-            traveller.Tap("BTN_Search");
+            traveller.Tap("Search_BTN(GoToAdvanture)");
         }
 
         traveller.Wait(0.2f);

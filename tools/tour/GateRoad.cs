@@ -122,7 +122,7 @@ internal static class GateRoad
         (GameManager.GetPlayerData()!.Money, GameManager.GetPlayerData()!.StarKey, GameManager.GetPlayerData()!.FriendCoin) = (20, 0, 90);
         traveller.Wait(1.1f);
         traveller.Stop("empty-purse");
-        traveller.Tap("BTN_Back");
+        traveller.Tap("Back_BTN");
         traveller.Until("the home page", static () => Scene.Find<MainUI>() is { Interactive: true });
         traveller.Wait(0.6f);
         traveller.Stop("home");

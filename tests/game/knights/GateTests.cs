@@ -24,7 +24,7 @@ public sealed class GateTests
         // Free only once, and 300 crystals are more than she has.
         game.Step(1);
         Assert.False(Scene.Find("BTN_GainKnightRMB")!.Get<Button>()!.IsEnabled);
-        game.Tap("BTN_Back");
+        game.Tap("Back_BTN");
         game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
     }
 
@@ -33,7 +33,7 @@ public sealed class GateTests
     {
         using var game = Open();
         GM.WarpGateBackToAdventure = true;
-        game.Tap("BTN_Back");
+        game.Tap("Back_BTN");
         game.RunUntil(static () => Scene.Find<myspace.AdventureView>() is { Node.ActiveInTree: true });
     }
 
@@ -45,7 +45,7 @@ public sealed class GateTests
         using var game = Open(player => (player.FriendCoin, player.StarKey, player.Money, player.LastSkFreeTime) = (coins, keys, crystals, "2020-03-02 11:59:00"));
         Assert.Equal(
             (forCoins, forKey, forCrystals),
-            (Scene.Find("BTN_GainKnightFree")!.Get<Button>()!.IsEnabled, Scene.Find("BTN_GainKnightItem")!.Get<Button>()!.IsEnabled, Scene.Find("BTN_GainKnightRMB")!.Get<Button>()!.IsEnabled));
+            (Scene.Find("BTN_GainKnightFree")!.Get<Button>()!.IsEnabled, Scene.Find("GainKnightItem_BTN")!.Get<Button>()!.IsEnabled, Scene.Find("BTN_GainKnightRMB")!.Get<Button>()!.IsEnabled));
     }
 
     public static TheoryData<string, SkRP> Answers => new()

@@ -20,7 +20,7 @@ public sealed partial class WarpGateUI : FadingPage
     private static readonly Color onGrey = Color.Parse("D9CCFF");
 
     [Child("goddess/RenWu")] private Sprite RenWu = null!;
-    [Child("interact/top/BTN_Back")] private Button BTN_Back = null!;
+    [Child("interact/top/Back_BTN")] private Button BTN_Back = null!;
     [Child("interact/top/coins/count")] private Label TX_FriendCoin = null!;
     [Child("interact/top/keys/count")] private Label TX_Key = null!;
     [Child("interact/top/crystals/count")] private Label TX_Money = null!;
@@ -28,7 +28,7 @@ public sealed partial class WarpGateUI : FadingPage
     [Child("interact/bottom/rule/TX_CountDown")] private Label TX_CountDown = null!;
     [Child("interact/bottom/rule/BTN_Chances")] private Button BTN_Chances = null!;
     [Child("interact/bottom/BTN_GainKnightFree")] private Button BTN_GainKnightFree = null!;
-    [Child("interact/bottom/BTN_GainKnightItem")] private Button BTN_GainKnightItem = null!;
+    [Child("interact/bottom/GainKnightItem_BTN")] private Button BTN_GainKnightItem = null!;
     [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/ThirdFreeIMG")] private Sprite ThirdFreeIMG = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/name")] private Label TX_Wish = null!;

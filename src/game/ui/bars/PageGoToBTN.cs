@@ -7,18 +7,22 @@ namespace Orvane;
 public sealed class PageGoToBTN : Script
 {
     private const float UnlockDelay = 1;
+    private const float TipTime = 2;
 
     private Picture? unlockTexture;
+    private bool isLocked;
 
+    /// <summary>The lock springs open in light.</summary>
     public Node? unlockEffect { get; set; }
 
+    /// <summary>Says how the page opens, as long as it is locked.</summary>
     public PressedTip? tip { get; set; }
 
     public void Lock()
     {
         if (Get<PictureWidget>() is { } picture)
         {
-            unlockTexture = picture.Picture;
+            if (!isLocked) unlockTexture = picture.Picture;
             picture.Picture = GM.asset.getTexture("TutorLock", "other");
             picture.MakePixelPerfect();
         }
@@ -49,7 +53,10 @@ public sealed class PageGoToBTN : Script
 
     public void EnalbeUnlockEffect(bool enable)
     {
-        if (unlockEffect is not null) unlockEffect.Active = enable;
+        if (unlockEffect is null) return;
+
+        unlockEffect.Active = enable;
+        if (enable) GM.sound.Play("YX005");
     }
 
     public void EnableBoxCollider(bool enable)
@@ -59,7 +66,14 @@ public sealed class PageGoToBTN : Script
 
     private void ShowParts(bool show)
     {
-        if (tip is not null) tip.Node.Active = false;
+        isLocked = !show;
+        if (tip is not null)
+        {
+            tip.Node.Active = isLocked;
+            // A short tap is answered as well.
+            EventListener.Of(tip.Node).onClick = _ => tip.showThenHide(TipTime);
+        }
+
         foreach (var name in (ReadOnlySpan<string>)["Title", "Interactive"])
             if (Node.Child(name) is { } part) part.Active = show;
         EnableBoxCollider(show);
