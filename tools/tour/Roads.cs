@@ -75,6 +75,7 @@ public static class Roads
         ["shop"] = new(ShopRoad.Walk, IsShort: false) { Guest = ShopRoad.Customer },
         ["shop-tall"] = new(ShopRoad.Look, IsShort: false, 590, 1280) { Guest = ShopRoad.Customer },
         ["shop-wide"] = new(ShopRoad.Look, IsShort: false, 1280, 960) { Guest = ShopRoad.Customer },
+        ["tasks"] = new(TasksRoad.Walk, IsShort: false) { Guest = TasksRoad.Busy },
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
         ["knights-small"] = new(KnightsRoad.Walk, IsShort: false, 360, 640) { Guest = KnightsRoad.Collector },

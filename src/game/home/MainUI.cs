@@ -80,6 +80,7 @@ public sealed partial class MainUI : FadingPage
     {
         DisplayPortrait();
         dialogueBtn.Display();
+        ShowTip(BTN_Task, Players.Client.Tasks?.Exists(static task => task.Finished != 0) ?? false);
     }
 
     public void ShowMainUI()

@@ -154,7 +154,10 @@ public sealed partial class NetManager
         });
         Push<TaskProperty>(Commands.TASK_UPDATE, (player, task) =>
         {
-            if (player.Tasks?.FindIndex(one => one.Id == task.Id) is { } at and >= 0) player.Tasks[at] = task;
+            if (player.Tasks?.FindIndex(one => one.Id == task.Id) is not { } at || at < 0) return;
+
+            player.Tasks[at] = task;
+            if (task.Finished != 0) Redraw(Pages.Main);
         });
         Push<TaskProperty>(Commands.TASK_CREATE, (player, task) => (player.Tasks ??= []).Add(task));
         pushes[Commands.NEW_MESSAGE] = _ => DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);

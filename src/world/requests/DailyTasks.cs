@@ -7,8 +7,8 @@ internal static class DailyTasks
 
     public static void Deal(Turn turn)
     {
-        var rows = turn.Tables.All.Conf_tasks!.Where(static row => row.Flag == 1).ToList();
-        var tasks = turn.Player.Tasks = [];
+        var tasks = turn.Player.Tasks = turn.Player.Tasks?.FindAll(task => Times.Read(task.CreateTime).Date == turn.Now.Date) ?? [];
+        var rows = turn.Tables.All.Conf_tasks!.Where(row => row.Flag == 1 && !tasks.Exists(task => task.TaskCode == row.Task_code)).ToList();
         while (tasks.Count < ADay && rows.Count > 0)
         {
             var row = turn.Dice.Pick(rows, static row => row.Rate);

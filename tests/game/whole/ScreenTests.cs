@@ -27,19 +27,7 @@ public sealed class ScreenTests
     public void A_battle_shows_its_moves_goals_points_enemy_and_stars()
     {
         using var game = new TestGame(player: static player => player.MaxBattleLevel = 2).EnterMain();
-        PageManager.GoTo(Pages.Adventure);
-        game.Step(4);
-        game.Tap("level3");
-        game.RunUntil(static () => Scene.Find("startBtn") is not null);
-        game.Step(1);
-        game.Tap("startBtn");
-        game.RunUntil(static () => Scene.Find<PkView>()?.battle is not null || Scene.Find<StoryView>() is not null);
-        if (Scene.Find<StoryView>() is { } story) game.Read(story);
-        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true }, 20);
-        // She has read them at the entry, so they leave by themselves.
-        game.RunUntil(static () => Scene.Find<PkTarget>() is null, 20);
-        var battle = Scene.Find<PkView>()!.battle!;
-        game.RunUntil(() => battle.Board.canClickHandler, 20);
+        var battle = game.StartLevel(3);
 
         var player = new BoardPlayer(battle, new Random(5));
         var (moves, health) = (Moves(), Health());
@@ -86,6 +74,25 @@ public sealed class ScreenTests
 /// <summary>What a player does, as one step of a test.</summary>
 internal static class Deeds
 {
+    /// <summary>Goes over the map into a battle, up to its first move.</summary>
+    public static Battle StartLevel(this TestGame game, int level)
+    {
+        PageManager.GoTo(Pages.Adventure);
+        game.Step(4);
+        game.Tap($"level{level}");
+        game.RunUntil(static () => Scene.Find("startBtn") is not null);
+        game.Step(1);
+        game.Tap("startBtn");
+        game.RunUntil(static () => Scene.Find<PkView>()?.battle is not null || Scene.Find<StoryView>() is not null);
+        if (Scene.Find<StoryView>() is { } story) game.Read(story);
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true }, 20);
+        // She has read them at the entry, so they leave by themselves.
+        game.RunUntil(static () => Scene.Find<PkTarget>() is null, 20);
+        var battle = Scene.Find<PkView>()!.battle!;
+        game.RunUntil(() => battle.Board.canClickHandler, 20);
+        return battle;
+    }
+
     /// <summary>Draws a link on the board with the finger.</summary>
     public static void Link(this TestGame game, IReadOnlyList<int> cells)
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using myspace;
 using Orvane.Protocol;
 
 namespace Orvane;
@@ -53,15 +54,15 @@ public sealed class Statistic
 
     /// <summary>Progress of the daily tasks.</summary>
     public string getTaskInfoStr() => string.Join(';',
-        Task("level_clear", linkColorDic[1..].Sum()),
-        Task("level_water_clear", linkColorDic[4]),
-        Task("level_light_clear", linkColorDic[1]),
-        Task("level_fire_clear", linkColorDic[2]),
-        Task("level_soil_clear", linkColorDic[3]),
-        Task("level_wind_clear", linkColorDic[5]),
-        Task("gen_skill_ball", skillBall),
-        Task("gen_super_skill_ball", superSkillBall),
-        Task("kill_enemy", killEnemy));
+        Task(TaskProxy.TASK_LEVEL_CLEAR, linkColorDic[1..].Sum()),
+        Task(TaskProxy.TASK_LEVEL_WATER_CLEAR, linkColorDic[4]),
+        Task(TaskProxy.TASK_LEVEL_LIGHT_CLEAR, linkColorDic[1]),
+        Task(TaskProxy.TASK_LEVEL_FIRE_CLEAR, linkColorDic[2]),
+        Task(TaskProxy.TASK_LEVEL_SOIL_CLEAR, linkColorDic[3]),
+        Task(TaskProxy.TASK_LEVEL_WIND_CLEAR, linkColorDic[5]),
+        Task(TaskProxy.TASK_GEN_SKILL_BALL, skillBall),
+        Task(TaskProxy.TASK_GEN_SUPER_SKILL_BALL, superSkillBall),
+        Task(TaskProxy.TASK_KILL_ENEMY, killEnemy));
 
     /// <summary>The signed report.</summary>
     public string getData(SharedKeys keys)

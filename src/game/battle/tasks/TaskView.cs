@@ -1,0 +1,99 @@
+using System.Numerics;
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>Starts the daily tasks.</summary>
+public sealed class TaskCommand : Command
+{
+    public override void Execute(Notification notification)
+    {
+        var view = (TaskView)notification.Body!;
+        var proxy = new TaskProxy();
+        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
+        proxy.init();
+        MvcExpand.EXP_RegisterMediator(GM.facade, new Mediator("TaskMediator", view));
+        view.initView(proxy);
+    }
+}
+
+/// <summary>Tonight's page: what is to be done today, how far it has come, and what it brings.</summary>
+public sealed class TaskView : BaseView
+{
+    public const string NAME = "TaskView";
+
+    private const int FirstRow = 51;
+    private const int Pitch = 167;
+    private const int Aside = -880;
+    private const int Top = 410;
+    private const int Bottom = -420;
+    private const float SlideTime = 0.5f;
+
+    private readonly List<TaskItem> taskItems = [];
+    private bool wentDownHere;
+
+    [Child("item")] private TaskItem template = null!;
+
+    public override void initView(Proxy proxy)
+    {
+        base.initView(proxy);
+        taskItems.Add(template);
+        setItems();
+    }
+
+    public override void Open()
+    {
+        base.Open();
+        setItems();
+    }
+
+    public void setItems()
+    {
+        var tasks = GameManager.GetPlayerData()?.Tasks ?? [];
+        Log.Info($"{tasks.Count} tasks");
+        foreach (var item in taskItems) item.Node.Position = new Vector3(Aside, 0, 0);
+        for (var i = 0; i < tasks.Count; i++)
+        {
+            if (i == taskItems.Count) AddItem();
+            taskItems[i].setInfo(tasks[i], i);
+            taskItems[i].Node.Position = PlaceOf(i);
+            taskItems[i].Node.Scale = Vector3.One;
+        }
+    }
+
+    /// <summary>The row at this place is done with: those below it move up.</summary>
+    public void updateItemsPos(int place)
+    {
+        var done = taskItems[place];
+        taskItems.RemoveAt(place);
+        taskItems.Add(done);
+        for (var i = place; i < taskItems.Count; i++)
+        {
+            taskItems[i].index = i;
+            Tween.Position(taskItems[i].Node, PlaceOf(i), SlideTime).With(Ease.OutQuad).Play();
+        }
+    }
+
+    public void closePane() => Close();
+
+    protected override void Created() => Register(NAME);
+
+    protected override void EveryFrame()
+    {
+        // The tap that closes a reward lies outside, too.
+        if (Input.WentDown) wentDownHere = Sheets.Front == this;
+        if (!Input.WentUp || !wentDownHere || Sheets.Front != this || Sheets.IsAsking(this)) return;
+
+        if (Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom) closePane();
+    }
+
+    private static Vector3 PlaceOf(int place) => new(0, FirstRow - (Pitch * place), 0);
+
+    private void AddItem()
+    {
+        var copy = template.Node.Copy();
+        ViewUtil.AddChild(Node, copy, Aside, 0, 0);
+        taskItems.Add(copy.Get<TaskItem>()!);
+    }
+}
