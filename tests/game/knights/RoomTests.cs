@@ -28,6 +28,23 @@ public sealed class RoomTests
         game.RunUntil(static () => Text("LV_TX") == "7");
     }
 
+    // A line about the statues would give them away before level 10.
+    [Theory]
+    [InlineData(9, false)]
+    [InlineData(10, true)]
+    public void The_goddess_speaks_of_what_has_happened(int level, bool knowsStatues)
+    {
+        using var game = new TestGame(player: player => player.MaxBattleLevel = level).EnterMain();
+        game.Tap("GoToGoddess");
+        game.RunUntil(static () => Scene.Find<GoddessUI>() is { interactive_self: true });
+        game.Step(1);
+        game.Tap("ground");
+        Assert.NotNull(Scene.Find<DailyDialogueBubble>());
+
+        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
+        Assert.Equal(knowsStatues, Enumerable.Range(0, 30).Any(_ => lines.GetADailyDialogueByKnightCode("GG001")!.Unlock_need == "main_level:10"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -74,16 +74,24 @@ public sealed class DialoguePopTests
     }
 
     [Fact]
-    public void He_never_says_the_same_twice_in_a_row()
+    public void No_line_comes_twice_before_all_have_come()
     {
-        using var game = new TestGame(knights: Knight).EnterMain();
-        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
-        for (var (i, last) = (0, ""); i < 60; i++)
+        using var game = new TestGame(knights: Knight);
+        var lines = Open();
+        var said = Enumerable.Range(0, 5).Select(Say).ToList();
+        game.Restart();
+        lines = Open();
+        said.AddRange(Enumerable.Range(5, UUPack.RuleData!.Conf_daily_dialogues!.Count(static row => row is { Type: 1, Knight_code: Knight, Unlock_need: "0" }) - 5).Select(Say));
+        Assert.Distinct(said);
+        Assert.NotEqual(said[^1], Say(0));
+
+        DialogueProxy Open()
         {
-            var line = lines.GetADailyDialogueByKnightCode(Knight)!.Id!;
-            Assert.NotEqual(last, line);
-            last = line;
+            game.RunUntil(() => game.Player is not null);
+            return new DialogueProxy();
         }
+
+        string Say(int time) => lines.GetADailyDialogueByKnightCode(Knight)!.Id!;
     }
 
     private static void HearOut(TestGame game, Func<bool> condition)

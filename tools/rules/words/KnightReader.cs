@@ -32,6 +32,10 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
                 case "later":
                     foreach (var line in part) Say(line, $"{talk}Later", "1", "daily", LineRoom, $"{code}{talk}");
                     break;
+                case "after":
+                    if (!int.TryParse(order.Text, out _)) report.Error(file, order.Number, "", "[after N] names the level whose story comes first");
+                    for (var i = 0; i < part.Count; i++) Say(part[i], $"After{order.Text}_{i + 1}", "1", "daily", LineRoom, $"main_level:{order.Text}");
+                    break;
                 case "battle":
                     foreach (var line in part) Say(line, "_Battle", "2", "cutin", BattleRoom);
                     break;
@@ -55,7 +59,7 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
                     Theater(order, part);
                     break;
                 default:
-                    report.Error(file, order.Number, "", $"\"{order.Who}\" is none of daily, battle, met, again, thanks, alone, talk, later and theater");
+                    report.Error(file, order.Number, "", $"\"{order.Who}\" is none of daily, after, battle, met, again, thanks, alone, talk, later and theater");
                     break;
             }
 

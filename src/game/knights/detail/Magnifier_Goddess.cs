@@ -21,6 +21,8 @@ public sealed class Magnifier_Goddess : Script
     /// <summary>Speaks the lines.</summary>
     public SoundSource? AS { get; set; }
 
+    public DailyDialogueBubble words { get; set; } = null!;
+
     public Vector3 ZoomTo { get; set; } = new(100);
 
     /// <summary>Seconds of the whole way.</summary>
@@ -85,8 +87,11 @@ public sealed class Magnifier_Goddess : Script
 
     private void ZoomIn()
     {
-        if (AS is not null && MainUI.DailyLine(KnightCode) is { Sound: { Length: > 0 } sound })
+        if (AS is not null && MainUI.DailyLine(KnightCode) is { Sound: { Length: > 0 } sound } line)
         {
+            var (text, face, _) = DialogueMarks.Take(line.Content ?? "");
+            words.SetDialogue(text, () => Look(Config.SkinName_Face0));
+            Look(face ?? line.Face);
             AS.Clip = GM.asset.loasSound("sound/" + sound);
             AS.Volume = Config.PersistData_dialogueVolume.Get();
             AS.Play();
@@ -99,10 +104,16 @@ public sealed class Magnifier_Goddess : Script
     private void ZoomOut()
     {
         Zoom(ZoomFrom);
+        words.Close(imediately: true);
         if (AS is null || !AS.Alive()) return;
 
         AS.Stop();
         Home?.BGFadeIn();
+    }
+
+    private void Look(string? face)
+    {
+        if (Portrait.Below<Skeleton>() is { } figure) figure.Skin = face ?? Config.SkinName_Face0;
     }
 
     // What is halfway there takes half the time.

@@ -1,9 +1,11 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Orvane.Engine;
 
 namespace Orvane;
 
 /// <summary>Everything the knights say: dialogues, daily lines and the album's small theaters.</summary>
-public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.Conf_dialogues ?? [])
+public sealed partial class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.Conf_dialogues ?? [])
 {
     public const string NAME = "DialogueProxy";
 
@@ -11,8 +13,6 @@ public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.C
 
     private readonly List<RuleConf_daily_dialogue> dailyDialogues = Rules.Conf_daily_dialogues ?? [];
     private readonly List<RuleConf_small_theater> theaters = Rules.Conf_small_theaters ?? [];
-    private readonly Dictionary<string, RuleConf_daily_dialogue> lastSaid = [];
-
     /// <summary>When a daily line is spoken.</summary>
     private enum Daily { Line = 1, CutIn = 2, Thanks = 3, SpecialThanks = 4, Meet = 5, MeetAgain = 6 }
 
@@ -49,16 +49,38 @@ public sealed class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME, Rules.C
 
     public List<RuleConf_daily_dialogue> GetAllMeetAgain(string knightCode) => Of(knightCode, Daily.MeetAgain);
 
-    /// <summary>One of the daily lines that the knight has come to trust the player with, never the same twice in a row; none when he is not owned.</summary>
+    /// <summary>
+    /// One of the daily lines that the knight has come to trust the player with; none when he is not owned. None comes twice before all have come.
+    /// </summary>
     public RuleConf_daily_dialogue? GetADailyDialogueByKnightCode(string code)
     {
-        if (ApplicationFacade.Instance.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(code) is not { } knight) return null;
+        if (ApplicationFacade.Instance.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME) is not { } players) return null;
 
-        var open = Of(code, Daily.Line).FindAll(row =>
-            row.Unlock_need == AlwaysOpen || (knight.HistoryDialogues?.Exists(one => one.DialogueCode == row.Unlock_need) ?? false));
-        if (open.Count > 1 && lastSaid.TryGetValue(code, out var last)) open.Remove(last);
-        return open.Count > 0 ? lastSaid[code] = open[Dice.Next(0, open.Count)] : throw new InvalidOperationException("没！有！日！常！对！话！");
+        var knight = players.GetPlayerKnightByCode(code);
+        if (knight is null && code != Config.Readonly.GoddessCode) return null;
+
+        var open = Of(code, Daily.Line).FindAll(row => row.Unlock_need == AlwaysOpen
+            || (knight?.HistoryDialogues?.Exists(one => one.DialogueCode == row.Unlock_need) ?? false)
+            || (Level().Match(row.Unlock_need ?? "") is { Success: true } need && int.Parse(need.Groups[1].Value, CultureInfo.InvariantCulture) <= players.Client.MaxBattleLevel));
+        if (open.Count == 0) throw new InvalidOperationException("没！有！日！常！对！话！");
+
+        // Kept over the end of the game: two visits a day would else hear the same few lines.
+        var memory = new PersistentData_string($"said_{players.Client.PlayerId}_{code}", "");
+        var said = (memory.Get() ?? "").Split(';').ToList();
+        var fresh = open.FindAll(row => !said.Contains(row.Id!));
+        if (fresh.Count == 0)
+        {
+            said = said[^1..];
+            fresh = open.Count > 1 ? open.FindAll(row => !said.Contains(row.Id!)) : open;
+        }
+
+        var line = fresh[Dice.Next(0, fresh.Count)];
+        memory.Set(string.Join(';', said.Append(line.Id)));
+        return line;
     }
+
+    [GeneratedRegex($"^{Config.Readonly.Need_Level}:([0-9]+)$")]
+    private static partial Regex Level();
 
     private List<RuleConf_dialogue> OfType(string code, int type) => Rows.FindAll(row => row.Flag == 1 && row.Type == type && row.Knight_code == code);
 
