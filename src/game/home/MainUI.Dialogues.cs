@@ -12,6 +12,9 @@ public sealed partial class MainUI
     private readonly Queue<string> dialogueDatas = new();
     private DialogueVO? lastDialogue;
 
+    /// <summary>Who talks may be somebody else than the one who lives here; then he stands here as long as he talks.</summary>
+    private string? speaker;
+
     private static PoshVO TalkBlocker => new(101, PopBlockerType.TransparentBlocker);
 
     private RuleConf_dialogue LastRow => lastDialogue?.Dialogue ?? throw new InvalidOperationException("Nobody is talking.");
@@ -31,14 +34,14 @@ public sealed partial class MainUI
 
     public void StartDialogue(DialogueVO talk)
     {
-        BeginTalk(talk);
+        BeginTalk(talk, talk.Dialogue?.Knight_code);
         Tween(Begin);
     }
 
     public void EndDialogue(DialogueVO.Select_Type select)
     {
         var row = LastRow;
-        if (Players.GetIndexKnight()?.Code is { } knight && row.Id is { } code)
+        if (row is { Knight_code: { } knight, Id: { } code })
         {
             if (select != DialogueVO.Select_Type.B) Players.SetHistoryDialogueFlagA(code, knight, 1);
             if (select != DialogueVO.Select_Type.A) Players.SetHistoryDialogueFlagB(code, knight, 1);
@@ -66,11 +69,20 @@ public sealed partial class MainUI
     }
 
     // He says one thing at a time.
-    private void BeginTalk(DialogueVO talk)
+    private void BeginTalk(DialogueVO talk, string? knight)
     {
+        StepForward(knight);
         portrait.dailyBubble.Close(imediately: true);
         GM.facade.Send(Notices.Pop, TalkBlocker);
         lastDialogue = talk;
+    }
+
+    private void StepForward(string? knight)
+    {
+        if (speaker == knight) return;
+
+        speaker = knight;
+        DisplayPortrait();
     }
 
     private void Begin()
@@ -127,6 +139,7 @@ public sealed partial class MainUI
     {
         GM.facade.Send(Notices.Push, TalkBlocker);
         if (!hasPlayed) Tween();
+        StepForward(null);
         lastDialogue?.Callback?.Invoke();
         BGFadeIn();
     });
@@ -137,7 +150,7 @@ public sealed partial class MainUI
     {
         var line = talk.DailyDialogue!;
         talk.Dialogue = new RuleConf_dialogue { Can_select = 0, Content = line.Content, Face = line.Face, Sound = line.Sound };
-        BeginTalk(talk);
+        BeginTalk(talk, line.Knight_code);
         Speak(oldDialogueBubble, line.Content, line.Face, line.Sound, daily: true, () => GM.facade.Send(
             Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
     }
@@ -146,6 +159,7 @@ public sealed partial class MainUI
     {
         GM.facade.Send(Notices.Push, TalkBlocker);
         portrait.SetEmotion(Face0);
+        StepForward(null);
         talk.Callback?.Invoke();
         oldDialogueBubble.Close();
         BGFadeIn();

@@ -93,6 +93,19 @@ public sealed class PlayerProxy : Proxy
         return first;
     }
 
+    /// <summary>What all knights together have to say.</summary>
+    public int GetDialogueNum() => GetKnights().Sum(static knight => knight.Dialogues?.Count ?? 0);
+
+    /// <summary>The index knight has the first word, and the others wait until he is done.</summary>
+    public KnightDialogueVO? DequeueDialogue()
+    {
+        if (DequeueIndexDialogue() is { } own) return own;
+        if (GetKnights().Find(static knight => knight.Dialogues is { Count: > 0 })?.Dialogues is not [var first, ..] waiting) return null;
+
+        waiting.RemoveAt(0);
+        return first;
+    }
+
     public int GetIndexDialogueNum(KnightDialogueVOType type) => GetAllIndexDialogue(type).Count;
 
     /// <summary>The oldest of that kind. A monologue leaves the queue, a dialogue stays until it is answered.</summary>

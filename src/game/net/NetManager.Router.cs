@@ -116,12 +116,12 @@ public sealed partial class NetManager
         });
         Push<List<KnightDialogueVO>>(Commands.NEW_KNIGHT_DIALOGUE, (_, dialogues) =>
         {
-            if (Players.GetIndexKnight() is { } knight)
-            {
-                var waiting = knight.Dialogues ??= [];
-                foreach (var dialogue in dialogues)
+            foreach (var dialogue in dialogues)
+                if ((Players.GetPlayerKnightByID(dialogue.KnightId) ?? Players.GetIndexKnight()) is { } knight)
+                {
+                    var waiting = knight.Dialogues ??= [];
                     if (!waiting.Exists(one => one.DialogueCode == dialogue.DialogueCode)) waiting.Add(dialogue);
-            }
+                }
 
             GM.facade.Send(Notices.KnightDialogueAdd);
         });

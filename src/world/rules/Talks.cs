@@ -26,8 +26,7 @@ internal static class Talks
             row is { Flag: 1, Type: Monologue, Can_select: 0 } && row.Knight_code == knight.Code && row.Need > before && row.Need <= knight.IntimacyExp && !Knows(knight, row));
         if (kept.Count == 0) return;
 
-        var said = kept.ConvertAll(row => Add(turn, knight, row)!);
-        if (knight.IndexShow == 1) turn.Push(Commands.NEW_KNIGHT_DIALOGUE, said);
+        turn.Push(Commands.NEW_KNIGHT_DIALOGUE, kept.ConvertAll(row => Add(turn, knight, row)!));
     }
 
     /// <summary>The first thing a new knight says.</summary>

@@ -119,6 +119,27 @@ public sealed class TalkTests
         ExpectFreedom(game);
     }
 
+    // The one who lives on the home page isn't the only one with something to say.
+    [Fact]
+    public void Who_talks_stands_there_until_he_is_done()
+    {
+        const string Guest = "SKBoy002";
+        using var game = new TestGame(knights: [Knight, Guest]).EnterMain();
+        Assert.All(game.Player.Knights!, static knight => Assert.NotEmpty(knight.Dialogues!));
+        var home = Scene.Find<MainUI>()!;
+        var own = home.portrait.Rig_Portrait.Data;
+
+        game.Player.Knights![0].Dialogues = [];
+        var talk = game.Player.Knights[1].Dialogues![0].DialogueCode!;
+        game.Tap("dialogueBtn");
+        game.Step(1);
+        Assert.NotEqual(own, home.portrait.Rig_Portrait.Data);
+        Assert.Equal("椒生", home.TX_knightName.Text);
+        HearOut(game, static () => Scene.Find("TransparentBlocker(Clone)") is null);
+        Assert.Equal(own, home.portrait.Rig_Portrait.Data);
+        Assert.Contains(game.Player.Knights[1].HistoryDialogues!, one => one.DialogueCode == talk);
+    }
+
     [Fact]
     public void A_tapped_knight_says_a_line()
     {

@@ -4,7 +4,7 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Shows that the index knight wants to talk, and how often.</summary>
+/// <summary>Shows that somebody wants to talk, and how much there is to hear.</summary>
 public sealed class DialogueBtn : BasePage
 {
     public Label TX_dialogueNum { get; set; } = null!;
@@ -15,13 +15,13 @@ public sealed class DialogueBtn : BasePage
 
     public override void Display()
     {
-        SetDialogueNum(Players.GetIndexDialogueNum());
+        SetDialogueNum(Players.GetDialogueNum());
         Node.Active = dialogueNum > 0;
     }
 
     public void StartDialogue()
     {
-        if (dialogueNum < 1 || Players.DequeueIndexDialogue() is not { } waiting) return;
+        if (dialogueNum < 1 || Players.DequeueDialogue() is not { } waiting) return;
 
         if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
             GM.facade.Send(Notices.Dialogue, new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
