@@ -33,11 +33,6 @@ internal static class KnightsRoad
         traveller.Stop("nobody-of-earth");
         GoTo(traveller, "GoToGoddess");
         traveller.Stop("goddess");
-        traveller.TapAt(middle + new Vector2(0, Screen.Height / 6f));
-        traveller.Wait(1.5f);
-        traveller.Stop("goddess-speaks");
-        traveller.Back();
-        traveller.Wait(1);
         NetManager.Send(new SkRQ { Type = SkRQ.ForCrystals });
         traveller.Until("a knight", static () => GameManager.GetPlayerData()?.Knights is { Count: > 0 });
         GoTo(traveller, "GoToKnight");
@@ -105,6 +100,11 @@ internal static class KnightsRoad
 
         GoTo(traveller, "GoToGoddess");
         traveller.Stop("goddess");
+        traveller.TapAt(middle + new Vector2(0, Screen.Height / 6f));
+        traveller.Wait(1.5f);
+        traveller.Stop("goddess-speaks");
+        traveller.Back();
+        traveller.Wait(1);
         traveller.Tap("LVUP_BTN");
         traveller.Film("goddess-level-up", 3, 0.25f);
         traveller.Tap("Awake_BTN");
