@@ -142,8 +142,8 @@ public sealed class PressedTip : BaseGO
     {
         if (!Interactive) return;
 
+        foreach (var shown in Scene.All<TipItem>()) shown.Hide();
         if (isDown) tipItem?.Show();
-        else tipItem?.Hide();
         if (icon.Name != BottleName || ChessBoard.Instance is not { } board) return;
 
         if (isDown) board.ShowBottleTip();

@@ -7,8 +7,10 @@ namespace Orvane;
 public sealed class TipItem : Script
 {
     private const float UpShare = 0.75f;
+    private const int Rim = 44;
 
     private Panel? _panel;
+    private Vector2 largest;
 
     public Sprite IMG_BG { get; set; } = null!;
 
@@ -32,7 +34,15 @@ public sealed class TipItem : Script
 
     public void Hide() => Node.Active = false;
 
-    public void SetContent(string text) => TX_Content.Text = text;
+    /// <summary>The frame goes as close round a short text as its rim allows.</summary>
+    public void SetContent(string text)
+    {
+        TX_Content.Text = text;
+        if (largest == default) largest = new Vector2(IMG_BG.Width, IMG_BG.Height);
+        var line = Label.Measure(text, TX_Content.Size);
+        var lines = MathF.Ceiling(line.X / TX_Content.Width);
+        (IMG_BG.Width, IMG_BG.Height) = ((int)MathF.Min(largest.X, line.X + Rim), (int)MathF.Min(largest.Y, (lines * line.Y) + Rim));
+    }
 
     public void SetDepth(int depth)
     {
@@ -47,6 +57,6 @@ public sealed class TipItem : Script
         var point = Camera.Main?.WorldToScreen(world) ?? new Vector2(world.X, world.Y);
         var up = point.Y > Screen.Height / 2f ? -UpShare : UpShare;
         var right = (point.X > Screen.Width / 2f) != isMirrored ? -1 : 1;
-        return new Vector3(right, up, 0) * IMG_BG.Height;
+        return new Vector3(right, up, 0) * largest.Y;
     }
 }
