@@ -139,4 +139,27 @@ public sealed class BattleTests : IDisposable
 
         ActivityLevelRP Load() => caller.Ask<ActivityLevelRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Load })!;
     }
+
+    /// <summary>Begun before six, lost and heard of again after six.</summary>
+    [Fact]
+    public void A_tower_battle_counts_for_the_day_it_was_begun_in()
+    {
+        var caller = world.Player("小兰", static player => player.MaxBattleLevel = 30);
+        world.Pass(new TimeSpan(17, 55, 0));
+        var levels = Load().Level!.Split(',').Select(int.Parse).ToArray();
+        foreach (var level in levels[..2]) Win(level);
+        var last = new PlayedBattle(caller, world, levels[2], inTower: true).Start().ReachGoal();
+
+        world.Pass(TimeSpan.FromMinutes(10));
+        Assert.Equal((0, "0 0 0"), (Load().StartLevel, string.Join(' ', Load().Stars!)));
+        Assert.EndsWith("brand:10;money:100", last.End());
+        Assert.Equal((0, "0 0 0", "0 0 0"), (Load().StartLevel, string.Join(' ', Load().Stars!), string.Join(' ', Load().Marks!)));
+
+        // Today has its own awards.
+        Assert.EndsWith("brand:10;money:100", Array.ConvertAll(Load().Level!.Split(','), level => Win(int.Parse(level)))[^1]);
+
+        string Win(int level) => new PlayedBattle(caller, world, level, inTower: true).Start().ReachGoal().End();
+
+        ActivityLevelRP Load() => caller.Ask<ActivityLevelRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Load })!;
+    }
 }

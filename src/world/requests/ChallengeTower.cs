@@ -38,25 +38,28 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     private static Answer Load(Turn turn, Tower tower)
     {
         var day = (turn.Now - dawn).Date;
-        if (tower.Day != day || tower.Levels.Count < Floors) Deal(turn, tower, day);
+        if (tower.Ladder.Day != day || tower.Ladder.Levels.Count < Floors) Deal(turn, tower, day);
 
+        var ladder = tower.Ladder;
         return Answer.Of(new ActivityLevelRP
         {
-            Level = string.Join(',', tower.Levels),
+            Level = string.Join(',', ladder.Levels),
             Knights = tower.Squad,
-            StartLevel = tower.Next,
-            AllOk = tower.IsCleared ? 1 : 0,
-            Marks = tower.Marks,
-            Stars = tower.Stars,
+            StartLevel = ladder.Next,
+            AllOk = ladder.IsCleared ? 1 : 0,
+            Marks = ladder.Marks,
+            Stars = ladder.Stars,
         });
     }
 
     private static void Deal(Turn turn, Tower tower, DateTime day)
     {
+        // A battle that is still open counts for the ladder it was begun on.
+        tower.Earlier = tower.Battle is { Reward: null } ? tower.Earlier ?? tower.Ladder : null;
+
         var levels = turn.Tables.All.Conf_activity_levels!.Select(static row => row.Level_code).Where(level => level <= turn.Player.MaxBattleLevel).Distinct().ToArray();
         turn.Dice.Shuffle(levels);
-        (tower.Day, tower.Levels, tower.Next, tower.IsCleared, tower.ClearAward, tower.StarAward) = (day, [.. levels.Take(Floors).Order()], 0, false, false, false);
-        (tower.Marks, tower.Stars) = ([0, 0, 0], [0, 0, 0]);
+        tower.Ladder = new Ladder { Day = day, Levels = [.. levels.Take(Floors).Order()] };
 
         // The client seats exactly one knight of each element but light.
         tower.Squad = [.. Enumerable.Range(2, 4).Select(element =>
@@ -70,48 +73,46 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
 
     private static Answer Start(ActivityBattleRQ request, Turn turn, Tower tower)
     {
-        var floor = int.TryParse(request.BattleCode, out var level) ? tower.Levels.IndexOf(level) : -1;
-        Turn.Require(floor >= 0 && (tower.IsCleared || floor == tower.Next), Refused.WrongData);
-        if (!Battles.IsUntouched(tower.Battle, level))
+        var ladder = tower.Ladder;
+        var floor = int.TryParse(request.BattleCode, out var level) ? ladder.Levels.IndexOf(level) : -1;
+        Turn.Require(floor >= 0 && (ladder.IsCleared || floor == ladder.Next), Refused.WrongData);
+        if (tower.Earlier is not null || !Battles.IsUntouched(tower.Battle, level))
         {
             Passing.SpendStamina(turn, Price);
             DailyTasks.Count(turn, "power_cost", Price);
-            tower.Battle = Battles.Open(level);
+            (tower.Battle, tower.Earlier) = (Battles.Open(level), null);
         }
 
-        return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle!), tower);
+        return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle!), ladder);
     }
 
     private static Answer Finish(ActivityBattleRQ request, Turn turn, Tower tower)
     {
         var battle = tower.Battle;
         Turn.Require(battle?.Code == request.BattleCode, Refused.WrongData);
-        battle!.Reward ??= Reward(turn, tower, battle, Battles.Judge(turn, battle, request.BattleData));
-        return Reply(ActivityBattleRQ.Result, battle.Reward, tower);
+        var ladder = tower.Earlier ?? tower.Ladder;
+        battle!.Reward ??= Reward(turn, ladder, battle, Battles.Judge(turn, battle, request.BattleData));
+        return Reply(ActivityBattleRQ.Result, battle.Reward, ladder);
     }
 
-    private static string Reward(Turn turn, Tower tower, Battle battle, BattleReport report)
+    private static string Reward(Turn turn, Ladder ladder, Battle battle, BattleReport report)
     {
         var reward = Amount.List(Battles.Drop(turn, battle.Level, report, isFirstPass: false));
-        // The ladder may have changed since the battle began.
-        var floor = tower.Levels.IndexOf(battle.Level);
-        if (floor >= 0)
+        var floor = ladder.Levels.IndexOf(battle.Level);
+        ladder.Marks[floor] = Math.Max(ladder.Marks[floor], report.Score);
+        ladder.Stars[floor] = Math.Max(ladder.Stars[floor], report.Stars);
+        if (!ladder.IsCleared) ladder.Next = report.HasPassed ? floor + 1 : 0;
+        ladder.IsCleared |= ladder.Next == Floors;
+        if (ladder is { IsCleared: true, ClearAward: false })
         {
-            tower.Marks[floor] = Math.Max(tower.Marks[floor], report.Score);
-            tower.Stars[floor] = Math.Max(tower.Stars[floor], report.Stars);
-            if (!tower.IsCleared) tower.Next = report.HasPassed ? Math.Min(floor + 1, Floors) : 0;
-            tower.IsCleared |= tower.Next == Floors;
-            if (tower is { IsCleared: true, ClearAward: false })
-            {
-                tower.ClearAward = true;
-                reward.Add(new Amount(Goods.Brand, 10));
-            }
+            ladder.ClearAward = true;
+            reward.Add(new Amount(Goods.Brand, 10));
+        }
 
-            if (!tower.StarAward && tower.Stars.Sum() == AllStars)
-            {
-                tower.StarAward = true;
-                reward.Add(new Amount(Goods.Crystals, 100));
-            }
+        if (!ladder.StarAward && ladder.Stars.Sum() == AllStars)
+        {
+            ladder.StarAward = true;
+            reward.Add(new Amount(Goods.Crystals, 100));
         }
 
         var text = Amount.Text(reward);
@@ -120,5 +121,5 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         return text;
     }
 
-    private static Answer Reply(int type, string result, Tower tower) => Answer.Of(new ActivityLevelBattleRP { Type = type, Result = result, StartLevel = tower.Next });
+    private static Answer Reply(int type, string result, Ladder ladder) => Answer.Of(new ActivityLevelBattleRP { Type = type, Result = result, StartLevel = ladder.Next });
 }

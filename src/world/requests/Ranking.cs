@@ -10,11 +10,12 @@ internal sealed class Ranking : Rule<SortRQ>
     /// <summary>The tower's best scores of the day.</summary>
     public static List<SortRP> OfTower(Turn turn)
     {
-        var rows = turn.Realm.Everybody().Where(player => player.SeenTower.Day == turn.Me.Tower.Day && player.SeenTower.Marks.Max() > 0)
-            .Select(static player => Row(player.Seen, player.SeenTower.Marks.Sum()));
+        var today = turn.Me.Tower.Ladder;
+        var rows = turn.Realm.Everybody().Where(player => player.SeenTower.Ladder is var ladder && ladder.Day == today.Day && ladder.Marks.Max() > 0)
+            .Select(static player => Row(player.Seen, player.SeenTower.Ladder.Marks.Sum()));
         // The neighbours climb, too, and not the same way every day.
         var neighbours = Invented.All.Where(static one => one.Level >= 30)
-            .Select(one => Row(one, turn.Me.Tower.Levels.Sum(level => one.Mark(level + turn.Me.Tower.Day.Day, ThreeStars(turn, level)))));
+            .Select(one => Row(one, today.Levels.Sum(level => one.Mark(level + today.Day.Day, ThreeStars(turn, level)))));
         return Sort(rows.Concat(neighbours), OnServer);
     }
 

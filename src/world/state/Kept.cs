@@ -101,16 +101,25 @@ internal sealed class Board
 /// <summary>The challenge tower.</summary>
 internal sealed class Tower
 {
+    public Ladder Ladder { get; set; } = new();
+    public List<KnightProperty> Squad { get; set; } = [];
+    public Battle? Battle { get; set; }
+
+    /// <summary>Where the battle began, when another ladder was dealt since.</summary>
+    public Ladder? Earlier { get; set; }
+}
+
+/// <summary>Three levels of the tower, and how far she has come with them in their day.</summary>
+internal sealed class Ladder
+{
     public DateTime Day { get; set; }
     public List<int> Levels { get; set; } = [];
-    public List<KnightProperty> Squad { get; set; } = [];
     public int Next { get; set; }
     public bool IsCleared { get; set; }
     public List<int> Marks { get; set; } = [0, 0, 0];
     public List<int> Stars { get; set; } = [0, 0, 0];
     public bool ClearAward { get; set; }
     public bool StarAward { get; set; }
-    public Battle? Battle { get; set; }
 }
 
 /// <summary>Friends and those who would like to be.</summary>
