@@ -81,6 +81,9 @@ public static class Roads
         ["knights-small"] = new(KnightsRoad.Walk, IsShort: false, 360, 640) { Guest = KnightsRoad.Collector },
         ["knights-tall"] = new(KnightsRoad.Walk, IsShort: false, 590, 1280) { Guest = KnightsRoad.Collector },
         ["knights-first"] = new(KnightsRoad.First, IsShort: false) { Guest = KnightsRoad.Newcomer },
+        ["tower"] = new(TowerRoad.Walk, IsShort: false) { Guest = TowerRoad.Climber },
+        ["tower-tall"] = new(TowerRoad.Look, IsShort: false, 590, 1280) { Guest = TowerRoad.Climber },
+        ["tower-wide"] = new(TowerRoad.Look, IsShort: false, 1280, 960) { Guest = TowerRoad.Climber },
         ["frame-wide"] = new(Frame, IsShort: false, 1280, 960),
     };
 

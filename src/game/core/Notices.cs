@@ -139,6 +139,8 @@ public static class Notices
     /// <summary>Stars and score.</summary>
     public static readonly Notice<int[]> TowerWon = new(MVCConst.PKTASK_WIN);
     public static readonly Notice TowerLost = new(MVCConst.PKTASK_FAIL);
+    /// <summary>The server has heard of a battle later than the player was told of it, or has not taken it.</summary>
+    public static readonly Notice TowerChanged = new("pktask_change");
 
     // ---- activities
     public static readonly Notice<bool> ActivityDot = new(MVCConst.ACTIVITY_REDPOT);

@@ -9,13 +9,7 @@ public sealed class Garden : Script
     [Child("mumu")] private Skeleton mumu = null!;
 
     /// <summary>She wears here what she wears in battle.</summary>
-    public void Dress(string skin)
-    {
-        if (GM.asset.Orvane_loadRigQAnimation(skin) is not { } figure || she.Data == figure) return;
-
-        she.Data = figure;
-        she.Initialise(overwrite: true);
-    }
+    public void Dress(string skin) => ViewUtil.ShowSmall(she, skin);
 
     protected override void Created() => ViewUtil.AddClickListener(Node, _ =>
     {

@@ -97,6 +97,15 @@ public static class ViewUtil
 
     public static void AddDepth(Node go, int depth) => Widget.AddDepth(go, depth);
 
+    /// <summary>Lets a small figure show somebody in a skin.</summary>
+    public static void ShowSmall(Skeleton figure, string skin)
+    {
+        if (GM.asset.Orvane_loadRigQAnimation(skin) is not { } data || figure.Data == data) return;
+
+        figure.Data = data;
+        figure.Initialise(overwrite: true);
+    }
+
     // ---- touches
 
     public static void AddClickListener(Node go, Action<Node>? click, Action<Node, bool>? press = null, bool addScale = false)

@@ -16,7 +16,7 @@ internal sealed class Ranking : Rule<SortRQ>
         // The neighbours climb, too, and not the same way every day.
         var neighbours = Invented.All.Where(static one => one.Level >= 30)
             .Select(one => Row(one, today.Levels.Sum(level => one.Mark(level + today.Day.Day, ThreeStars(turn, level)))));
-        return Sort(rows.Concat(neighbours), OnServer);
+        return Sort(rows.Concat(neighbours.Where(static row => row.LevelMark > 0)), OnServer);
     }
 
     protected override Answer Play(SortRQ request, Turn turn)

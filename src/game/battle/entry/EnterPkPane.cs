@@ -77,6 +77,13 @@ public sealed class EnterPkPane : Script, ISheet
         ViewUtil.SetHideGO(Node);
     }
 
+    /// <summary>A goal as a picture and in words.</summary>
+    internal static void Tell(LevelRules.Goal goal, Sprite icon, Label words)
+    {
+        icon.sprite = TopInfo.IconOf(PkProxy.Tables, goal.Kind);
+        words.Text = PkProxy.getTagetStrByType(goal.Kind, goal.Count.ToString(CultureInfo.InvariantCulture), "", "");
+    }
+
     protected override void Created()
     {
         bgTex.Picture = GM.asset.getTexture("EnterPkBG", "adventure");
@@ -95,10 +102,8 @@ public sealed class EnterPkPane : Script, ISheet
             rows[i].Active = i < goals.Count;
             if (i >= goals.Count) continue;
 
-            var goal = goals[i];
-            rows[i].Child<Sprite>("icon")!.sprite = goal.Kind.Contains('m') ? "enemy" : PkProxy.Tables.Targets.GetValueOrDefault(goal.Kind)?.Sprites[0];
             var words = rows[i].Child<Label>("Label")!;
-            words.Text = PkProxy.getTagetStrByType(goal.Kind, goal.Count.ToString(CultureInfo.InvariantCulture), "", "");
+            Tell(goals[i], rows[i].Child<Sprite>("icon")!, words);
             widest = Math.Max(widest, Label.Measure(words.Text, words.Size).X);
         }
 

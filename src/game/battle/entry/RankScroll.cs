@@ -1,110 +1,32 @@
-using System.Numerics;
 using Orvane;
-using Orvane.Engine;
 
 namespace myspace;
 
-/// <summary>The best of a level from left to right. Six cards serve a list of any length.</summary>
-public sealed class RankScroll : Script
+/// <summary>The best of a level: among all players, or among friends.</summary>
+public sealed class RankScroll : RankStrip
 {
-    private const int scrollWid = 560;
-    private const int itemHWid = 123;
-    private const int offsetY = -261;
-    private const int itemMaxCount = 6;
-
-    /// <summary>In screen order.</summary>
-    private readonly List<RankItem> rankItems = [];
-
     private List<SortRP> serverDatas = [];
     private List<SortRP> friendDatas = [];
-    private List<SortRP> curDatas = [];
-    private float curposx;
-    private Label? myRankLabel;
-    private Node? emptyTip;
 
-    /// <summary>Until the answer comes nobody is shown.</summary>
-    public void Clear() => Take([], [], isKnown: false);
+    protected override int OffsetY => -261;
 
-    public void setRankDatas(List<SortRP> list) => Take(
-        [.. list.Where(static row => row.Type == 2)],
-        [.. list.Where(static row => row.Type != 2).OrderByDescending(static row => row.LevelMark)],
-        isKnown: true);
-
-    public void setRankType(bool isFriend)
+    public override void Clear()
     {
-        curDatas = isFriend ? friendDatas : serverDatas;
-        var mine = curDatas.FindIndex(RankItem.isMe);
-        if (myRankLabel is not null) myRankLabel.Text = mine < 0 ? "未上榜" : $"我的排名：{mine + 1}";
-
-        if (emptyTip is not null) emptyTip.Active = curDatas.Count == 0;
-
-        Get<ScrollView>()?.ResetPosition();
-        Node.Position = Vector3.Zero;
-        if (Get<Panel>() is { } panel) panel.ClipOffset = new Vector2(0, offsetY);
-        curposx = 0;
-
-        foreach (var card in rankItems) card.Node.Active = false;
-        for (var i = 0; i < Math.Min(itemMaxCount, curDatas.Count); i++)
-        {
-            if (i == rankItems.Count) AddCard();
-            rankItems[i].Node.Position = new Vector3((i * itemHWid) + (itemHWid / 2) - (scrollWid / 2), offsetY, 0);
-            Show(rankItems[i], i);
-        }
+        Take([], []);
+        base.Clear();
     }
 
-    protected override void Created()
+    public void setRankDatas(List<SortRP> list)
     {
-        if (Get<ScrollView>() is { } scroll) scroll.onPosisionMove = moveDeal;
-        rankItems.Add(Node.Child("rankItem")!.Add<RankItem>());
-        myRankLabel = Node.Parent?.Child<Label>("myRankLabel");
-        emptyTip = Node.Parent?.Child("emptyTip");
-        if (myRankLabel is not null) myRankLabel.Text = "";
+        Take([.. list.Where(static row => row.Type == 2)], [.. list.Where(static row => row.Type != 2).OrderByDescending(static row => row.LevelMark)]);
+        setRankType(isFriend: true);
     }
 
-    private void Take(List<SortRP> server, List<SortRP> friends, bool isKnown)
+    public void setRankType(bool isFriend) => Show(isFriend ? friendDatas : serverDatas);
+
+    private void Take(List<SortRP> server, List<SortRP> friends)
     {
         PkProxy.serverRankDatas = serverDatas = server;
         PkProxy.friendRankDatas = friendDatas = friends;
-        setRankType(isFriend: true);
-        if (isKnown) return;
-
-        if (myRankLabel is not null) myRankLabel.Text = "";
-        if (emptyTip is not null) emptyTip.Active = false;
-    }
-
-    private void AddCard()
-    {
-        var copy = rankItems[0].Node.Copy();
-        copy.SetParent(Node, keepWorld: false);
-        copy.Scale = Vector3.One;
-        rankItems.Add(copy.Get<RankItem>()!);
-    }
-
-    /// <summary>Brings a card that has left the view to the other end.</summary>
-    private void moveDeal()
-    {
-        var (x, before) = (Node.X, curposx);
-        curposx = x;
-        var shown = Math.Min(itemMaxCount, curDatas.Count);
-        if (shown < itemMaxCount) return;
-
-        var (first, last) = (rankItems[0], rankItems[^1]);
-        if (x < before && last.index < curDatas.Count - 1 && first.index < (int)-x / itemHWid) Recycle(0, itemMaxCount - 1, last, 1);
-        else if (x > before && first.index > 0 && (int)(scrollWid - x) / itemHWid < last.index) Recycle(itemMaxCount - 1, 0, first, -1);
-    }
-
-    private void Recycle(int from, int to, RankItem neighbour, int way)
-    {
-        var card = rankItems[from];
-        rankItems.RemoveAt(from);
-        rankItems.Insert(to, card);
-        card.Node.Position = new Vector3(neighbour.Node.X + (way * itemHWid), offsetY, 0);
-        Show(card, neighbour.index + way);
-    }
-
-    private void Show(RankItem card, int at)
-    {
-        card.index = at;
-        card.setInfo(curDatas[at]);
     }
 }

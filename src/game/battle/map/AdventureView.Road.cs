@@ -60,6 +60,7 @@ public sealed partial class AdventureView
         // The battle screen takes a moment to be made. The wait belongs to the network's object: this page may be hidden by then.
         firstLoadPk = false;
         GM.facade.Send(Notices.Pop, Cover);
+        GM.facade.Send(Notices.HideMainUI);
         NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(OpenBattle, CoverTime));
     }
 
@@ -70,6 +71,7 @@ public sealed partial class AdventureView
         if (!TryOpenScreen())
         {
             GM.facade.Send(Notices.Push, Cover);
+            GM.facade.Send(Notices.ShowMainUI);
             GM.facade.Send(Notices.ShowBubble, NoBattle);
             return;
         }

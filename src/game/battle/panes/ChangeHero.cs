@@ -163,10 +163,7 @@ public sealed class ChangeHeroItem : Script
         levelIcon.MakePixelPerfect();
         levelIcon.Node.X = nameLabel.Node.X + (nameLabel.Text.Length * LetterWidth) + 30;
         Get<Sprite>()!.sprite = isChosen ? "row-chosen" : "row";
-        if (GM.asset.Orvane_loadRigQAnimation(skin) is not { } data) return;
-
-        skanimation.Data = data;
-        skanimation.Initialise(overwrite: true);
+        ViewUtil.ShowSmall(skanimation, skin);
     }
 
     protected override void Created() => EventListener.Of(Node).onClick = _ => list.Choose(info);

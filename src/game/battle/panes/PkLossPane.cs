@@ -6,13 +6,12 @@ namespace Orvane;
 /// <summary>The level is lost: comfort, and the way on. It stays until the next battle has really been granted.</summary>
 public sealed class PkLossPane : BattlePane
 {
-    private const string MapMusic = "YY002";
-
     private Node? lossEff;
     [Child("level")] private Label levelTxt = null!;
     [Child("begin")] private Button beginBtn = null!;
     [Child("begin/Label")] private Label powerLabel = null!;
     [Child("giveupBtn")] private Button giveupBtn = null!;
+    [Child("giveupBtn/Label")] private Label giveupTxt = null!;
 
     public void setInfo(string battleId, int starCount, string scoreInfo, int score)
     {
@@ -36,7 +35,7 @@ public sealed class PkLossPane : BattlePane
     {
         Hide();
         var isTower = PkProxy.isPKTaskPK;
-        GM.sound.PlayMusic(MapMusic, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayMusic(QuietMusic, Config.PersistData_soundVolume.Get());
         view.Hide();
         if (!isTower)
         {
@@ -61,6 +60,7 @@ public sealed class PkLossPane : BattlePane
         var isTower = PkProxy.isPKTaskPK;
         beginBtn.Node.Active = !isTower;
         giveupBtn.Node.X = isTower ? 0 : 157;
+        giveupTxt.Text = isTower ? "回到塔下" : "回到地图";
         levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
     }

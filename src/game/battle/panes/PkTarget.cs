@@ -35,7 +35,7 @@ public sealed class PkTarget : BattlePane
         Show();
         IsRead = false;
         Get<BoxCollider>()!.On = true;
-        level.Text = string.Create(CultureInfo.InvariantCulture, $"第{PkProxy.curLevel}关");
+        level.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         count = 0;
         foreach (var row in rows) row.Active = false;
         foreach (var (kind, wanted) in targets) Fill(Row(count++), kind, wanted);

@@ -41,6 +41,7 @@ public sealed class PkWinPane : BattlePane
     private bool canAward;
     [Child("level/Label")] private Label pkendLevelTxt = null!;
     [Child("surebtn")] private Button surebtn = null!;
+    [Child("surebtn/Label")] private Label sureTxt = null!;
     [Child("toKnightBtn")] private Button toKnightBtn = null!;
     [Child("starLeft")] private Sprite lStarSp = null!;
     [Child("starMiddle")] private Sprite mStarSp = null!;
@@ -107,6 +108,7 @@ public sealed class PkWinPane : BattlePane
         var canSummon = !PkProxy.isPKTaskPK && GameManager.GetPlayerData()?.StarKey > 0 && PkProxy.MaxLevel > GateOpensAt;
         toKnightBtn.Node.Active = canSummon;
         surebtn.Node.X = canSummon ? -154 : 0;
+        sureTxt.Text = PkProxy.isPKTaskPK ? "回到塔上" : "继续冒险";
         surebtn.Node.Y = toKnightBtn.Node.Y = ButtonBelow;
         pkendLevelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         scoreGO.Active = newRecordGO.Active = record.Active = stage.Active = false;
@@ -245,6 +247,7 @@ public sealed class PkWinPane : BattlePane
             return;
         }
 
+        GM.sound.PlayMusic(QuietMusic, Config.PersistData_soundVolume.Get());
         GM.facade.Send(Notices.OpenModule, MVCConst.PKTASK);
         GM.facade.Send(Notices.ShowMainUI);
         PageManager.GoTo(Pages.Main);

@@ -49,10 +49,12 @@ public static class ResultPost
         Forget();
     }
 
-    /// <summary>Asks anew what the player has reached on each level.</summary>
-    private static void AskHistory() => NetManager.Send<List<HistoryBattleLevelRP>>(
-        new BattleRQ { Type = BattleRQ.History },
-        static levels => GM.facade.Send(Notices.HistoryLevels, levels ?? []));
+    /// <summary>Asks anew what the player has reached, on each level or in the tower.</summary>
+    private static void AskProgress(bool isTower)
+    {
+        if (isTower) GM.facade.Send(Notices.TowerChanged);
+        else NetManager.Send<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History }, static levels => GM.facade.Send(Notices.HistoryLevels, levels ?? []));
+    }
 
     /// <summary>Whatever lies open shows it.</summary>
     internal static void Tell(string? reward)
@@ -101,7 +103,7 @@ public static class ResultPost
         if (isLate)
         {
             GM.facade.Send(Notices.ShowBubble, IsLate);
-            if (!result.IsTower) AskHistory();
+            AskProgress(result.IsTower);
         }
 
         rewarded(reward ?? "");
@@ -122,7 +124,7 @@ public static class ResultPost
         if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
         Forget();
         GM.facade.Send(Notices.ShowBubble, IsRefused);
-        if (!result.IsTower) AskHistory();
+        AskProgress(result.IsTower);
     }
 
     private static void Forget() => ViewUtil.setCacheByStr(Key, "");

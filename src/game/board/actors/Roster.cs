@@ -6,6 +6,9 @@ public static class Roster
     private const string Choice = "chooseKnight";
     private const int Light = 1;
 
+    /// <summary>In the tower the goddess is as strong as the knights that it lends, however far she has come.</summary>
+    private const int AttackInTower = 135;
+
     /// <summary>Everybody who could stand in a slot. The goddess alone fights for light.</summary>
     public static List<KnightProperty> Of(int element, IEnumerable<KnightProperty> knights) =>
         [.. knights.Where(knight => PkProxy.Tables.Knights.GetValueOrDefault(knight.Code ?? "")?.Diagrams_type == element)];
@@ -25,6 +28,15 @@ public static class Roster
         var role = PkProxy.Tables.Skins.GetValueOrDefault(chosen)?.Role_code;
         var knight = candidates.Find(one => one.Code == role) ?? candidates.FirstOrDefault();
         return knight is null ? null : Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
+    }
+
+    /// <summary>Who fights in the tower. Nobody stands where it lends no knight.</summary>
+    internal static Fighter? Lend(int element, List<KnightProperty> squad)
+    {
+        if (element == Light)
+            return Fighter.Of(PkProxy.Tables, GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode(), awakening: 0, AttackInTower);
+
+        return Of(element, squad) is [var knight, ..] ? Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack) : null;
     }
 
     private static string Key(int element) => $"{GameManager.GetPlayerData()?.PlayerId}{Choice}{element}";

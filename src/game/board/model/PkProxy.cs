@@ -20,6 +20,7 @@ public sealed partial class PkProxy() : Proxy(NAME)
         public bool IsTower;
         public bool IsStarting;
         public BattleTables? Tables;
+        public List<KnightProperty> Squad = [];
         public readonly Dictionary<string, HistoryBattleLevelRP> History = [];
         public readonly Dictionary<string, HistoryBattleLevelRP> Before = [];
     }
@@ -28,6 +29,9 @@ public sealed partial class PkProxy() : Proxy(NAME)
 
     /// <summary>The floor of the tower that is played, from 1.</summary>
     public static int PKTastLevel { get => state.Value.Floor; set => state.Value.Floor = value; }
+
+    /// <summary>The knights that the tower lends for the day, by element.</summary>
+    public static List<KnightProperty> pktaskKnights { get => state.Value.Squad; set => state.Value.Squad = value; }
 
     /// <summary>The highest level when the map was last seen.</summary>
     public static int lastLv { get => state.Value.LastLevel; set => state.Value.LastLevel = value; }

@@ -153,7 +153,7 @@ public sealed partial class PkView : BaseView
     private static Fighter?[] Seats()
     {
         var knights = GameManager.GetPlayerData()?.Knights ?? [];
-        return [.. Enumerable.Range(1, 5).Select(slot => Roster.Seat(slot, knights))];
+        return [.. Enumerable.Range(1, 5).Select(slot => PkProxy.isPKTaskPK ? Roster.Lend(slot, PkProxy.pktaskKnights) : Roster.Seat(slot, knights))];
     }
 
     private void ReportGoal(LevelRules.Goal goal)

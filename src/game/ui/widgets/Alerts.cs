@@ -183,12 +183,14 @@ public sealed class AlertItem : Script
     }
 }
 
-/// <summary>Counts down to the reset at six in the morning.</summary>
+/// <summary>Counts down to the reset at six in the morning, by the clock of the device.</summary>
 public sealed class CountTime : Script
 {
     private const int ResetHour = 6;
 
     private DateTime resetTime;
+    private bool hasPassed;
+    private bool isTold;
 
     protected override void Created()
     {
@@ -197,20 +199,22 @@ public sealed class CountTime : Script
         resetTime = now.AddHours(hours).AddMinutes(-now.Minute);
     }
 
-    protected override void Enabled() => CallRepeatedly(nameof(SetCountDownTXT), 0, 1);
+    protected override void Enabled()
+    {
+        // That clock may be ahead of the server's: after the first reset each showing asks anew.
+        isTold = false;
+        CallRepeatedly(nameof(SetCountDownTXT), 0, 1);
+    }
 
     protected override void Disabled() => StopCalls(nameof(SetCountDownTXT));
 
     private void SetCountDownTXT()
     {
-        var left = resetTime - Clock.Now;
-        if (left > TimeSpan.Zero)
-        {
-            if (Get<Label>() is { } label) label.Text = TimeSpan.FromSeconds((long)left.TotalSeconds).ToString();
-            return;
-        }
+        while (Clock.Now >= resetTime) (resetTime, hasPassed, isTold) = (resetTime.AddDays(1), true, false);
+        if (Get<Label>() is { } label) label.Text = TimeSpan.FromSeconds((long)(resetTime - Clock.Now).TotalSeconds).ToString();
+        if (!hasPassed || isTold) return;
 
-        StopCalls(nameof(SetCountDownTXT));
+        isTold = true;
         SendUp("resetData");
     }
 }

@@ -1,0 +1,40 @@
+using Orvane;
+using Orvane.Engine;
+
+namespace myspace;
+
+/// <summary>The two awards of the day, and whether they are won. The server pays them with the battle that wins them.</summary>
+public sealed class PKTaskAwardPane : TowerPane
+{
+    private const int AllStars = 9;
+
+    [Child("info/awardItem1")] private PKTaskAwardItem awardItem1 = null!;
+    [Child("info/awardItem2")] private PKTaskAwardItem awardItem2 = null!;
+
+    public void setInfo(int startLevel, int starNum)
+    {
+        awardItem1.setInfo("brand", "10", startLevel == PKTaskView.Floors);
+        awardItem2.setInfo("money", "100", starNum == AllStars);
+        Show();
+    }
+}
+
+/// <summary>One award.</summary>
+public sealed class PKTaskAwardItem : Script
+{
+    private string award = "";
+
+    [Child("iconTex")] private PictureWidget iconTex = null!;
+    [Child("Label")] private Label numLabel = null!;
+    [Child("state")] private Node stateSpite = null!;
+
+    public void setInfo(string awardName, string num, bool hasGet)
+    {
+        award = awardName;
+        iconTex.Picture = GM.asset.getTexture(awardName, "actitem");
+        numLabel.Text = "x" + num;
+        stateSpite.Active = hasGet;
+    }
+
+    protected override void Created() => ViewUtil.AddClickListener(iconTex.Node, null, (_, isDown) => ViewUtil.ShowItemTip(iconTex.Node, award, isDown));
+}
