@@ -110,10 +110,10 @@ internal static class SocialRoad
         traveller.Until("friends", static () => RankUI.Proxy.cachedFriendRPs.Count > 4, 40);
         traveller.Wait(0.5f);
         traveller.Stop("friends");
-        Tap<WidgetFriendRankUnlimitedItem>(traveller, 1, static row => row.BTN_Gift.Node);
+        TapFriend(traveller, static row => row.BTN_Gift.Node);
         traveller.Wait(1);
         traveller.Stop("gift-sent");
-        Tap<WidgetFriendRankUnlimitedItem>(traveller, 1, static row => row.Background.Node);
+        TapFriend(traveller, static row => row.Background.Node);
         traveller.Wait(0.8f);
         traveller.Stop("player-card-friend");
         traveller.Tap("BTN_DeleteFriend");
@@ -139,6 +139,10 @@ internal static class SocialRoad
 
     /// <summary>What is seen of a list, from top to bottom.</summary>
     private static List<T> Rows<T>() where T : Script => [.. Scene.All<T>().OrderByDescending(static row => row.Node.WorldPosition.Y)];
+
+    /// <summary>Taps the first row that is not the player's own.</summary>
+    private static void TapFriend(Traveller traveller, Func<WidgetFriendRankUnlimitedItem, Node> part) =>
+        traveller.TapAt(Hand.MiddleOf(part(Rows<WidgetFriendRankUnlimitedItem>().First(static row => row.BTN_Gift.Node.Active))));
 
     private static void Tap<T>(Traveller traveller, int row, Func<T, Node> part) where T : Script => traveller.TapAt(Hand.MiddleOf(part(Rows<T>()[row])));
 }
