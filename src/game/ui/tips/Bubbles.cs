@@ -1,12 +1,17 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Lets short texts rise and fade.</summary>
+/// <summary>Lets short texts rise and fade. A new one lifts those that are still there.</summary>
 public sealed class BubbleManager : BaseGO
 {
+    private const int Step = 20;
+    private const int Places = 24;
+
     private readonly Pool<Bubble> pool = new("popWindow", "Bubble");
     private Panel? panel;
+    private float place;
 
     // An observer of the layer itself: it stays when the login scene empties the facade.
     protected override void InitialAction()
@@ -22,7 +27,19 @@ public sealed class BubbleManager : BaseGO
         var bubble = pool.GetItem();
         bubble.SetParent((panel?.Node ?? Node)!);
         bubble.SetContent(text);
+        var others = Node.AllBelow<Bubble>().FindAll(other => other != bubble);
+        foreach (var other in others) other.MakeRoom(bubble.High);
+        if (others.Count == 0) place = FreePlace(bubble);
+        bubble.MoveTo(place);
         bubble.Show();
+    }
+
+    /// <summary>The lowest place from the middle of the screen upwards where it covers no words or buttons of what lies open, or the fewest.</summary>
+    private static float FreePlace(Bubble bubble)
+    {
+        var sheet = (Sheets.Front as Script)?.Node.AllBelow<Widget>() ?? [];
+        var seen = sheet.FindAll(static part => part is Label { Text.Length: > 0 } || part.Get<Button>() is not null);
+        return Enumerable.Range(0, Places).Select(static i => i * Step).MinBy(place => seen.Sum(part => bubble.Covers(part, place)));
     }
 }
 
@@ -31,15 +48,57 @@ public sealed class Bubble : BasePoolItem
 {
     private const float Bottom = -100;
     private const float Top = 100;
+    private const float LiftTime = 0.15f;
+    private const int Rim = 8;
+    private const int Sides = 70;
 
     private Label lable = null!;
+    private Sprite? plate;
+    private float middle;
     private Color startColor;
     private Color finalColor;
 
     /// <summary>Seconds of the way.</summary>
     public float duration { get; set; } = 2;
 
-    public void SetContent(string text) => lable.Text = text;
+    // How far it rises on the screen, and how high it is there.
+    private float Way => (Top - Bottom) * Node.Parent!.Scale.Y;
+
+    internal float High => lable.Height + (2 * Rim);
+
+    public void SetContent(string text)
+    {
+        lable.Text = text;
+        if (plate is not null) (plate.Width, plate.Height) = (lable.Width + (2 * Sides), lable.Height + (2 * Rim));
+    }
+
+    /// <summary>Where it stands half way, in units above the middle of the screen.</summary>
+    internal void MoveTo(float place)
+    {
+        middle = place;
+        Tween.Kill(lable);
+        lable.Node.Y = place / Node.Parent!.Scale.Y;
+    }
+
+    /// <summary>Another one comes from below.</summary>
+    internal void MakeRoom(float high)
+    {
+        middle += high;
+        Tween.Kill(lable);
+        Tween.Y(lable.Node, middle / Node.Parent!.Scale.Y, LiftTime).Id(lable).Play();
+    }
+
+    /// <summary>How much of a widget's height it would cover on its way.</summary>
+    internal float Covers(Widget widget, float place)
+    {
+        var corner = -widget.Pivot * widget.LocalSize;
+        var (from, to) = (widget.Node.ToWorld(new Vector3(corner, 0)), widget.Node.ToWorld(new Vector3(corner + widget.LocalSize, 0)));
+        var zero = Node.Parent!.WorldPosition;
+        var (reach, side) = ((High + Way) / 2, (lable.Width / 2f) + Sides);
+        if (MathF.Min(from.X, to.X) > zero.X + side || MathF.Max(from.X, to.X) < zero.X - side) return 0;
+
+        return MathF.Max(0, MathF.Min(to.Y, zero.Y + place + reach) - MathF.Max(from.Y, zero.Y + place - reach));
+    }
 
     public void Reset()
     {
@@ -59,6 +118,7 @@ public sealed class Bubble : BasePoolItem
     protected override void InitialAction()
     {
         lable = Node.Below<Label>(hidden: true)!;
+        plate = lable.Node.Below<Sprite>(hidden: true);
         finalColor = lable.Color;
         startColor = finalColor with { A = 0 };
     }

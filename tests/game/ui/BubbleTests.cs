@@ -1,0 +1,35 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Ui;
+
+public sealed class BubbleTests
+{
+    [Fact]
+    public void Notices_cover_neither_each_other_nor_the_question_they_belong_to()
+    {
+        using var game = new TestGame().EnterMain();
+        Questions.Ask("月门", "花150颗光耀水晶补满体力？", static () => { });
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        for (var i = 0; i < 4; i++)
+        {
+            GM.facade.Send(Notices.ShowBubble, "光耀水晶不足");
+            game.Step(0.2f);
+        }
+
+        var question = Scene.Find<ConfirmPop>()!.Node.AllBelow<Label>().FindAll(static label => label.Text.Length > 0).ConvertAll(Span);
+        for (var time = 0f; time < 1.2f; time += 0.2f, game.Step(0.2f))
+        {
+            var notices = Scene.All<Bubble>().Select(static bubble => Span(bubble.Node.Below<Label>()!)).OrderBy(static span => span.From).ToList();
+            Assert.Equal(4, notices.Count);
+            Assert.All(notices.Zip(notices.Skip(1)), static pair => Assert.True(pair.First.To <= pair.Second.From, $"{pair}"));
+            Assert.All(notices, notice => Assert.DoesNotContain(question, text => text.From < notice.To && notice.From < text.To));
+        }
+    }
+
+    /// <summary>How high up a text begins and ends.</summary>
+    private static (float From, float To) Span(Label label)
+    {
+        var (middle, half) = (label.Node.WorldPosition.Y, label.Height / 2f);
+        return (middle - half, middle + half);
+    }
+}
