@@ -9,6 +9,10 @@ public sealed class AwardItem : Script
 {
     private const float LargeIcon = 0.5f;
     private const float TipDelay = 0.1f;
+    private const float LongestTap = 0.35f;
+
+    private float heldSince;
+    private bool isExplaining;
 
     [Child("icontex")] private PictureWidget iconTex = null!;
     [Child("Label")] private Label numLabel = null!;
@@ -35,9 +39,30 @@ public sealed class AwardItem : Script
         subspriteGO.Active = awardName.Contains(Config.Readonly.GoddessCode, StringComparison.Ordinal) || awardName.Contains(Config.ReadOnly_KnightCodeTittle, StringComparison.Ordinal);
     }
 
-    protected override void Created() => ViewUtil.AddClickListener(Node, null, (_, isDown) => CallLater(isDown ? nameof(ShowTip) : nameof(HideTip), TipDelay));
+    /// <summary>The last touch was no tap: she has read what the reward is.</summary>
+    internal bool WasHeld => Clock.Time - heldSince > LongestTap;
 
-    private void ShowTip() => ViewUtil.ShowItemTip(Node, awardName, true);
+    protected override void Created() => ViewUtil.AddClickListener(Node, null, (_, isDown) =>
+    {
+        if (isDown) heldSince = Clock.Time;
+        CallLater(isDown ? nameof(ShowTip) : nameof(HideTip), TipDelay);
+    });
 
-    private void HideTip() => ViewUtil.ShowItemTip(Node, awardName, false);
+    // Whatever takes the reward away takes its tip, too.
+    protected override void Disabled()
+    {
+        if (isExplaining) HideTip();
+    }
+
+    private void ShowTip()
+    {
+        isExplaining = true;
+        ViewUtil.ShowItemTip(Node, awardName, true);
+    }
+
+    private void HideTip()
+    {
+        isExplaining = false;
+        ViewUtil.ShowItemTip(Node, awardName, false);
+    }
 }

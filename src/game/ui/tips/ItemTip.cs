@@ -21,7 +21,8 @@ public static class ItemTip
 
         tip.SetContent(GetTip(tipname));
         tip.Node.Scale = Vector3.One;
-        tip.SetDepth(Depth);
+        // A window may lie higher.
+        tip.SetDepth(Math.Max(Depth, (Panel.Of(parent)?.Order ?? 0) + 1));
         tip.ShowByPos(parent.WorldPosition);
     }
 

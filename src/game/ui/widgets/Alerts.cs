@@ -108,8 +108,12 @@ public sealed class AlertItemsPane : BasePopWindow
     // A tap on a thing is a tap on the window; held, it explains itself.
     private void Add(Node cell)
     {
-        items.Add(cell.Get<AwardItem>()!);
-        WhenTapped(cell, Close);
+        var item = cell.Get<AwardItem>()!;
+        items.Add(item);
+        WhenTapped(cell, () =>
+        {
+            if (!item.WasHeld) Close();
+        });
     }
 
     private void Lay(int count)

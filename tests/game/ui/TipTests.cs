@@ -2,7 +2,7 @@ using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Ui;
 
-public sealed class BubbleTests
+public sealed class TipTests
 {
     [Fact]
     public void Notices_cover_neither_each_other_nor_the_question_they_belong_to()
@@ -24,6 +24,25 @@ public sealed class BubbleTests
             Assert.All(notices.Zip(notices.Skip(1)), static pair => Assert.True(pair.First.To <= pair.Second.From, $"{pair}"));
             Assert.All(notices, notice => Assert.DoesNotContain(question, text => text.From < notice.To && notice.From < text.To));
         }
+    }
+
+    [Fact]
+    public void A_reward_that_is_held_explains_itself_and_a_tap_goes_on()
+    {
+        using var game = new TestGame().EnterMain();
+        Sheets.Open<myspace.AlertItemsPane>("gold:300");
+        game.RunUntil(static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
+        Hand.Down("awardItem");
+        game.Step(0.8f);
+        Assert.Equal(PressedTip.GetTip(PressedTip.TipType.奥林币), Scene.Find<TipItem>()?.TX_Content.Text);
+        Assert.True(Panel.Of(Scene.Find<TipItem>()!.Node)!.Order > Panel.Of(Scene.Find("awardItem")!)!.Order);
+        Hand.Up();
+        game.Step(0.5f);
+        Assert.Null(Scene.Find<TipItem>());
+
+        game.Tap("awardItem");
+        game.Step(0.5f);
+        Assert.Null(Scene.Find<myspace.AlertItemsPane>());
     }
 
     /// <summary>How high up a text begins and ends.</summary>
