@@ -20,6 +20,7 @@ public sealed class ActivityView : BaseView
     private const string NewsKey = "news_partner";
     private const int MostNews = 5;
     private const int PaneDepth = 33;
+    private const float FadeTime = 0.2f;
     private const int Top = 366;
     private const int Bottom = -443;
 
@@ -50,6 +51,7 @@ public sealed class ActivityView : BaseView
 
     [Child("info")] private Node infoGO = null!;
     [Child("info/actBG/picture")] private PictureWidget actBGTex = null!;
+    [Child("info/actBG/before")] private PictureWidget lastBGTex = null!;
     [Child("info/actBtn")] private TabBtn actBtn = null!;
     [Child("info/newsBtn")] private TabBtn newsBtn = null!;
     [Child("info/actListBtnPane")] private Node actListBtnPaneGO = null!;
@@ -191,12 +193,13 @@ public sealed class ActivityView : BaseView
 
     private void showActPane(string key)
     {
-        HidePane();
         var isNews = key.StartsWith(NewsKey, StringComparison.Ordinal);
         var pane = panes.TryGetValue(isNews ? NewsTab : key, out var made) ? made : Create(isNews ? NewsTab : key);
-        pane.Active = true;
+        foreach (var other in panes.Values.Where(other => other != pane && other.Active)) Fade(other, 0, () => other.Active = false);
+        if (!pane.Active) Fade(pane, 1);
+        (lastBGTex.Picture, lastBGTex.Node.Active) = (actBGTex.Picture, actBGTex.Node.Active);
         actBGTex.Picture = GM.asset.getTexture((isNews ? NewsTab : key) + "_bg", Module);
-        actBGTex.Node.Active = true;
+        Fade(actBGTex.Node, 1, () => lastBGTex.Node.Active = false);
         if (isNews) ShowNews(pane, news[int.Parse(key[NewsKey.Length..], CultureInfo.InvariantCulture) - 1]);
         if (key == ActivityProxy.Act_VesUpdate) StartRoutine(ShowDownloadedGround());
     }
@@ -215,6 +218,17 @@ public sealed class ActivityView : BaseView
 
         if (pane.Get<CardPane>() is { } card) (card.btnKey, card.flushRedPot) = (key, flushRedPot);
         return pane;
+    }
+
+    private static void Fade(Node node, float alpha, Action? done = null)
+    {
+        var fade = AlphaTween.Begin(node, FadeTime, alpha);
+        if (!node.Active) fade.from = 0;
+        fade.ResetToOrigin();
+        fade.PlayForward();
+        node.Active = true;
+        if (done is null) fade.onFinished.Clear();
+        else fade.onFinished.Set(done);
     }
 
     private void HidePane()

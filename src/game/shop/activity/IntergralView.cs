@@ -23,12 +23,16 @@ public sealed class IntergralView : BaseView
 {
     public const string NAME = "IntergralView";
 
+    private const string LampSound = "YX100";
+    private const float Nearly = 0.001f;
     private const int Top = 240;
     private const int Bottom = -227;
 
     /// <summary>Where the lamps hang on the string.</summary>
     [SameInEveryRun]
     private static readonly float[] places = [0.065f, 0.2f, 0.355f, 0.5f, 0.655f, 0.8f, 0.93f];
+
+    private int lit;
 
     [Child("processLine")] private Sprite processLineSp = null!;
     [Child("Label")] private Label pointsLabel = null!;
@@ -61,11 +65,21 @@ public sealed class IntergralView : BaseView
         }
 
         processLineSp.FillAmount = 0;
-        Tween.Value(() => processLineSp.FillAmount, fill => processLineSp.FillAmount = fill, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
+        Tween.Value(0, LightUpTo, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
         pointsLabel.Text = IntergralProxy.curPoint.ToString(CultureInfo.InvariantCulture);
     }
 
     protected override void Created() => Register(NAME);
+
+    private void LightUpTo(float fill)
+    {
+        processLineSp.FillAmount = fill;
+        for (; lit < places.Length && fill >= places[lit] - Nearly; lit++)
+        {
+            Node.Child<IntergralItem>($"item{lit + 1}")!.LightUp();
+            GM.sound.Play(LampSound);
+        }
+    }
 
     protected override void Destroyed() => Tween.Kill(processLineSp);
 
@@ -81,6 +95,7 @@ public sealed class IntergralView : BaseView
 public sealed class IntergralItem : Script
 {
     private const int Claimed = 0, Below = 1, Claimable = 2;
+    private const float LightTime = 0.25f;
 
     private static readonly Color dark = new(0.54f, 0.5f, 0.66f);
     private static readonly Color onDark = new(1, 0.97f, 0.91f);
@@ -105,13 +120,24 @@ public sealed class IntergralItem : Script
         label.Text = Reward.Value;
         getIcon.Active = hasGetAward;
         glow.Active = getAwardState == Claimable;
-        lamp.Color = getAwardState == Below ? dark : Color.White;
         label.Color = getAwardState == Below ? onDark : onLight;
+    }
+
+    /// <summary>The light has reached this lamp.</summary>
+    internal void LightUp()
+    {
+        Tween.Value(() => lamp.Color, color => lamp.Color = color, Color.White, LightTime).Id(this).Play();
+        lamp.Node.Scale = new Vector3(1.15f, 1.15f, 1);
+        Tween.Scale(lamp.Node, Vector3.One, LightTime).With(Ease.OutQuad).Id(this).Play();
     }
 
     internal static string KeyOf(RuleTb_activity_conf_newyear_mark row) => row.Mark.ToString(CultureInfo.InvariantCulture);
 
-    protected override void Created() => ViewUtil.AddClickListener(Node, _ => Tapped(), (_, isDown) => ViewUtil.ShowItemTip(Node, Reward.rawName, isDown));
+    protected override void Created()
+    {
+        lamp.Color = dark;
+        ViewUtil.AddClickListener(Node, _ => Tapped(), (_, isDown) => ViewUtil.ShowItemTip(Node, Reward.rawName, isDown));
+    }
 
     private void Tapped()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -5,6 +6,8 @@ namespace Orvane;
 /// <summary>One of the signs at the side: an activity, or an entry of the news.</summary>
 public sealed class ListBtn : Script
 {
+    private const float GrowTime = 0.2f;
+
     private string graySpStr = "";
     private string lightSpStr = "";
 
@@ -30,9 +33,19 @@ public sealed class ListBtn : Script
         Get<Sprite>()!.MakePixelPerfect();
     }
 
-    public void setChoose() => Draw(isChosen: true);
+    public void setChoose()
+    {
+        Draw(isChosen: true);
+        Node.Scale = new Vector3(0.9f, 0.9f, 1);
+        Tween.Scale(Node, Vector3.One, GrowTime).With(Ease.OutQuad).Id(this).Play();
+    }
 
-    public void cancelChoose() => Draw(isChosen: false);
+    public void cancelChoose()
+    {
+        Tween.Kill(this);
+        Node.Scale = Vector3.One;
+        Draw(isChosen: false);
+    }
 
     private void Draw(bool isChosen)
     {

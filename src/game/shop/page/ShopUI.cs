@@ -7,6 +7,7 @@ namespace Orvane;
 public sealed class ShopUI : FadingPage
 {
     private const string OpenSound = "YX087";
+    private const float CountTime = 0.4f;
 
     private readonly LazyProperty<Node> cell = new(static () => GM.asset.loadModuleComPrefab("shop", "ShopItem"));
 
@@ -63,8 +64,8 @@ public sealed class ShopUI : FadingPage
     {
         if (!Node.Active || GameManager.GetPlayerData() is not { } player) return;
 
-        TX_Gold.Text = player.Gold.ToString(CultureInfo.InvariantCulture);
-        TX_Money.Text = player.Money.ToString(CultureInfo.InvariantCulture);
+        Count(TX_Gold, player.Gold);
+        Count(TX_Money, player.Money);
         SwitchTo(curPage);
     }
 
@@ -89,6 +90,14 @@ public sealed class ShopUI : FadingPage
         PageManager.Instance?.ShowLastPage();
         GM.facade.Send(Notices.HideMainUI);
         GM.facade.Send(Notices.PkMoney);
+    }
+
+    // What she has just opened the page with stands there at once; what she pays or gets is counted.
+    private void Count(Label purse, int now)
+    {
+        Tween.Kill(purse);
+        var before = shown == PageName.Nil || !int.TryParse(purse.Text, CultureInfo.InvariantCulture, out var last) ? now : last;
+        Tween.Value(before, number => purse.Text = number.ToString(CultureInfo.InvariantCulture), now, CountTime).Id(purse).Play();
     }
 
     private void SwitchTo(PageName page)
