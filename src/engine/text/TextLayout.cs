@@ -38,6 +38,7 @@ internal sealed class TextLayout
     private readonly List<TextLine> lines = [];
     private readonly List<Color> inks = [];
     private readonly List<int> open = [];
+    private readonly List<int> early = [];
 
     public ReadOnlySpan<TextItem> Items => CollectionsMarshal.AsSpan(items);
 
@@ -90,10 +91,11 @@ internal sealed class TextLayout
             }
 
             if (i > begin && CharKinds.MayPart(all[i - 1].Kind, item.Kind)) canBreak = i;
-            if (width > 0 && i > begin && item.Kind != CharKind.Space && x + item.Advance - item.Blank > width + Tolerance)
+            var isEarly = i > begin && early.Contains(i);
+            if (isEarly || (width > 0 && i > begin && item.Kind != CharKind.Space && x + item.Advance - item.Blank > width + Tolerance))
             {
                 // Without a place to break, a long word is cut where it is.
-                var cut = canBreak > begin ? canBreak : i;
+                var cut = canBreak > begin && !isEarly ? canBreak : i;
                 EndLine(begin, cut, full: true);
                 (begin, canBreak, x) = (cut, cut, 0);
                 i = cut - 1;
@@ -107,6 +109,28 @@ internal sealed class TextLayout
         }
 
         EndLine(begin, all.Length, full: false);
+    }
+
+    /// <summary>Breaks a text that runs on: where a single letter would end it on a line of its own, the line before gives it company.</summary>
+    public void WrapRunning(float width)
+    {
+        const int Company = 4;
+        Wrap(width);
+        var all = CollectionsMarshal.AsSpan(items);
+        for (var i = 1; i < lines.Count; i++)
+        {
+            var (before, last) = (lines[i - 1], lines[i]);
+            if (!before.IsFull || last.IsFull || Letters(all[last.Begin..last.End]) > 1) continue;
+
+            var cut = last.Begin - 1;
+            while (cut > before.Begin && !CharKinds.MayPart(all[cut - 1].Kind, all[cut].Kind)) cut--;
+            if (cut - before.Begin >= Company) early.Add(cut);
+        }
+
+        if (early.Count == 0) return;
+
+        Wrap(width);
+        early.Clear();
     }
 
     /// <summary>Breaks centred text: where its last line would hang alone, the lines before it give some of theirs.</summary>
@@ -128,6 +152,13 @@ internal sealed class TextLayout
         }
 
         Wrap(best);
+    }
+
+    private static int Letters(ReadOnlySpan<TextItem> line)
+    {
+        var count = 0;
+        foreach (var item in line) count += item.Kind.Has(CharKind.NotFirst) ? 0 : 1;
+        return count;
     }
 
     private void EndLine(int begin, int end, bool full)

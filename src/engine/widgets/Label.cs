@@ -241,7 +241,7 @@ public sealed class Label : TextWidget
     private void Wrap(float width)
     {
         if (ShownAlign == Align.Center) layout.WrapEvenly(width);
-        else layout.Wrap(width);
+        else layout.WrapRunning(width);
     }
 
     private static int Whole(float units) => (int)MathF.Ceiling(units - 0.01f);

@@ -9,11 +9,12 @@ public sealed class LayoutTests : IDisposable
     public void Dispose() => run.Dispose();
 
     /// <summary>The letters that are shown, the lines parted by "|".</summary>
-    private static string Lines(string text, float width, bool isCentred = false)
+    private static string Lines(string text, float width, bool isCentred = false, bool isRunning = false)
     {
         var layout = new TextLayout();
         layout.Read(text, Typeface.Title);
         if (isCentred) layout.WrapEvenly(width);
+        else if (isRunning) layout.WrapRunning(width);
         else layout.Wrap(width);
         return string.Join('|', layout.Lines.ToArray().Select(line =>
         {
@@ -46,6 +47,15 @@ public sealed class LayoutTests : IDisposable
     [InlineData("一二三", 5, "一二三")]
     [InlineData("一二三四五\n六", 5, "一二三四五|六")]
     public void Nothing_hangs_alone_under_centred_lines(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isCentred: true));
+
+    [Theory]
+    [InlineData("一二三四五六七八。", 7, "一二三四五六|七八。")]
+    [InlineData("一二三四五六七八九。", 7, "一二三四五六七|八九。")]
+    [InlineData("一二三四五六七八。\n九", 7, "一二三四五六|七八。|九")]
+    [InlineData("一二三四五，六七八。", 7, "一二三四五，六|七八。")]
+    [InlineData("一二三四五六，七。", 7, "一二三四五|六，七。")]
+    [InlineData("月色很美", 3, "月色很|美")]                // nobody can spare one
+    public void No_letter_ends_a_text_alone(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isRunning: true));
 
     // Each letter with its colour; "-" is the label's own.
     [Theory]

@@ -134,7 +134,7 @@ public sealed class ContentShow : Script
     private void showCurWordDeal()
     {
         var letter = letters[wordIndex];
-        if (letter.BeginsLine || !HasRoom()) BeginLine(letter.Size ?? StoryText.UsualSize);
+        if (letter.BeginsLine || !HasRoom() || LeavesOneAlone()) BeginLine(letter.Size ?? StoryText.UsualSize);
         else if (letter.Size is { } size && size != curSize) content = TakeLabel(size);
 
         if (letter.Ink is { } ink)
@@ -158,6 +158,11 @@ public sealed class ContentShow : Script
 
         return curlineWordWidth == 0 || curlineWordWidth + ((last - wordIndex) * curSize) <= lwidth;
     }
+
+    /// <summary>The last two letters go to a new line together, before one of them has to go alone.</summary>
+    private bool LeavesOneAlone() =>
+        wordIndex > 0 && curlineWordWidth > 0 && !StoryText.BelongTogether(letters[wordIndex - 1], letters[wordIndex])
+        && StoryText.LettersFrom(letters, wordIndex) == 2 && curlineWordWidth + ((letters.Count - 1 - wordIndex) * curSize) > lwidth;
 
     private void ShowNext() => next.Active = letters.Count > 0 && !wordShowComplete() && !isHeld;
 

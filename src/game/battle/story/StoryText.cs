@@ -71,6 +71,9 @@ public static partial class StoryText
         first.Text.Length > 0 && second.Text.Length > 0 && !second.BeginsLine
         && ((first.IsInName && second.IsInName) || NotFirst.Contains(second.Text[0]) || NotLast.Contains(first.Text[0]) || (char.IsAsciiLetterOrDigit(first.Text[0]) && char.IsAsciiLetterOrDigit(second.Text[0])));
 
+    /// <summary>Letters from here to the end, but for the marks behind them.</summary>
+    public static int LettersFrom(List<StoryLetter> letters, int first) => letters.Skip(first).Count(static letter => letter.Text.Length > 0 && !NotFirst.Contains(letter.Text[0]));
+
     /// <summary>How far a line that begins with this letter has to move, in shares of its size, to stand flush with the others.</summary>
     public static float Overhang(StoryLetter first) => first.Text.Length > 0 && Opening.Contains(first.Text[0]) ? 0.5f : 0;
 

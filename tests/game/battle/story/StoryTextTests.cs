@@ -41,8 +41,8 @@ public sealed class StoryTextTests
 
     [Theory]
     [InlineData("一二三四五六七八九十一二三四五六七八九", 19)]
-    [InlineData("一二三四五六七八九十一二三四五六七八九十", 19, 1)]
-    [InlineData("一二三四五六七八九十一二三四五六七八九。", 18, 2)]   // a mark takes its word along
+    [InlineData("一二三四五六七八九十一二三四五六七八九十", 18, 2)]   // nobody stands alone
+    [InlineData("一二三四五六七八九十一二三四五六七八九。", 17, 3)]   // a mark takes its word along
     [InlineData("一二三四五六七八九十一二三四五六七八“九”", 18, 3)]
     [InlineData("一二三四五六七八九十一二三四五Orvane", 15, 6)]
     [InlineData("一二三四五六七八九十一二三四五六七$", 17, 7)]
