@@ -120,6 +120,7 @@ public sealed record WorldSettings
     public int OneItemChance { get; init; } = DrawChances.OneItem;
 
     public IReadOnlyList<(string Code, int Count, int Weight)> DrawnItems { get; init; } = DrawChances.Items;
+    public IReadOnlyList<(string Code, int Count)> MetAgain { get; init; } = DrawChances.MetAgain;
 
     // ---- intimacy, in points
 

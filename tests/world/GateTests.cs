@@ -35,6 +35,7 @@ public sealed class GateTests : IDisposable
             }
             else if (draw.MeetSkinCode is { } again)
             {
+                Assert.Equal(("dawn_stone,brand", "1,5"), (draw.ItemCode, draw.ItemCount));
                 var met = knights[again[..8]];
                 met.MeetTimes++;
                 Assert.Equal((met.Id, met.MeetTimes), (draw.MeetKnightId, draw.MeetTimes));

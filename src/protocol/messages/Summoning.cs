@@ -35,6 +35,9 @@ public static class DrawChances
         ("brand", 3, 8), ("item_hammer", 1, 5), ("item_reset", 1, 5), ("magic_dice", 1, 3), ("dawn_stone", 1, 1),
     ];
 
+    /// <summary>What a knight or a skin brings along that the player has already.</summary>
+    public static IReadOnlyList<(string Code, int Count)> MetAgain { get; } = [("dawn_stone", 1), ("brand", 5)];
+
     /// <summary>Percent of the draws of items that bring this one, be it alone or as one of two.</summary>
     public static double PercentOf(string code)
     {

@@ -19,7 +19,7 @@ internal sealed class Draw : Rule<SkRQ>
         var reply = new SkRP { Type = request.Type, IsFree = isFree ? 1 : 0 };
         var skin = !turn.Me.Notes.HasDrawn ? turn.Settings.FirstKnight : isCertain || turn.Dice.Next(100) < turn.Settings.SkinChance ? DrawSkin(turn, isCertain) : null;
         turn.Me.Notes.HasDrawn = true;
-        if (skin is null) GiveItems(turn, reply);
+        if (skin is null) DrawItems(turn, reply);
         else GiveSkin(turn, reply, skin);
 
         // The client copies these after every draw.
@@ -87,10 +87,10 @@ internal sealed class Draw : Rule<SkRQ>
         if (gain.MetSkin is not { } met) return;
 
         (reply.MeetSkinCode, reply.MeetSkinTimes) = (met.SkinCode, met.MeetTimes);
-        GiveItems(turn, reply);
+        Give(turn, reply, turn.Settings.MetAgain);
     }
 
-    private static void GiveItems(Turn turn, SkRP reply)
+    private static void DrawItems(Turn turn, SkRP reply)
     {
         var choice = turn.Settings.DrawnItems.ToList();
         var drawn = new List<(string Code, int Count, int Weight)>();
@@ -100,8 +100,13 @@ internal sealed class Draw : Rule<SkRQ>
             choice.Remove(drawn[^1]);
         }
 
-        foreach (var item in drawn) turn.Player.Give(item.Code, item.Count);
-        reply.ItemCode = string.Join(',', drawn.Select(static item => item.Code));
-        reply.ItemCount = string.Join(',', drawn.Select(static item => item.Count));
+        Give(turn, reply, drawn.ConvertAll(static item => (item.Code, item.Count)));
+    }
+
+    private static void Give(Turn turn, SkRP reply, IReadOnlyList<(string Code, int Count)> items)
+    {
+        foreach (var (code, count) in items) turn.Player.Give(code, count);
+        reply.ItemCode = string.Join(',', items.Select(static item => item.Code));
+        reply.ItemCount = string.Join(',', items.Select(static item => item.Count));
     }
 }
