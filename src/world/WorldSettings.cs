@@ -42,6 +42,8 @@ public sealed record WorldSettings
 
     public int FirstPlayerId { get; init; } = 100_001;
     public string Beginning { get; init; } = "money:100;gold:1000;fire_stone:20;soil_stone:20;wind_stone:20;water_stone:20;power:60;magic_dice:1;item_reset:3;item_hammer:3;item_wand:3";
+
+    /// <summary>Stamina that grows by itself, for a goddess of level 1. Each further level adds one.</summary>
     public int MostPower { get; init; } = 60;
 
     /// <summary>How much new players know of the tutorial already; all of it from the last step on.</summary>

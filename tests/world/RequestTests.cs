@@ -10,7 +10,7 @@ public sealed class RequestTests : IDisposable
     /// <summary>Request, the pushes before its reply, and what it does to the counters.</summary>
     public static TheoryData<string, Func<Client, Request>, string, string> Changes => new()
     {
-        { "goddess level", _ => new LevelUpRQ(), "102", "Gold-100 PlayerLevel+1 Attack+10" },
+        { "goddess level", _ => new LevelUpRQ(), "102", "Gold-100 PlayerLevel+1 Attack+10 MaxPower+1" },
         { "goddess awakening", _ => new BreakRQ(), "102", "Gold-500 DawnStone-1 BreakCount+1 Attack+20" },
         { "knight level", player => new KnightLevelUpRQ { KnightId = player.Knights![0].Id }, "102", "Gold-100 WaterStone-1" },
         { "knight awakening", player => new KnightAwakeUpRQ { KnightId = player.Knights![0].Id }, "102", "Gold-500 DawnStone-1" },

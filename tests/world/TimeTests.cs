@@ -35,6 +35,21 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void A_level_of_the_goddess_makes_room_for_one_more_stamina()
+    {
+        var caller = world.Player("小兰", static player => player.Gold = 100);
+        world.Pass(TimeSpan.FromHours(1));
+        caller.Do(new LevelUpRQ());
+        Assert.Equal((60, 61), (caller.Player.Power, caller.Player.MaxPower));
+
+        // It grows from now on, not since she was last hungry.
+        world.Now += TimeSpan.FromMinutes(8) - TimeSpan.FromSeconds(1);
+        Assert.Equal(60, caller.Enter().Player.Power);
+        world.Now += TimeSpan.FromSeconds(1);
+        Assert.Equal(61, caller.Enter().Player.Power);
+    }
+
+    [Fact]
     public void News_reach_a_player_who_does_nothing()
     {
         var caller = world.Player("小兰", static player => player.Power = 0);

@@ -10,6 +10,7 @@ internal sealed class LevelUp : Rule<LevelUpRQ>
         turn.Pay(turn.Tables.Level(player.SkinCode, player.PlayerLevel).Need);
         player.PlayerLevel++;
         Wardrobe.SetAttack(turn);
+        Passing.WidenStamina(turn);
         return Answer.Done;
     }
 }

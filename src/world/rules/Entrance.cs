@@ -65,6 +65,7 @@ internal static class Entrance
         player.PlayerFace = string.IsNullOrEmpty(face) ? NoPicture : face;
         SetClocksRight(turn);
         if (turn.Me.SeenNotes.Day != turn.Now.Date) BeginDay(turn);
+        Passing.WidenStamina(turn);
         Passing.CatchUp(turn);
         Letters.Bring(turn);
 

@@ -28,6 +28,21 @@ internal static class Passing
         TellStamina(turn);
     }
 
+    /// <summary>Each level of the goddess makes room for one more. It begins to grow now, where nothing was missing before.</summary>
+    public static void WidenStamina(Turn turn)
+    {
+        var player = turn.Player;
+        var most = turn.Settings.MostPower + player.PlayerLevel - 1;
+        if (most == player.MaxPower) return;
+
+        var wasFull = player.Power >= player.MaxPower;
+        player.MaxPower = most;
+        if (!wasFull) return;
+
+        player.LastPowerRecyleTime = turn.Now.Text();
+        TellStamina(turn);
+    }
+
     public static void SpendDateEnergy(Turn turn)
     {
         var board = turn.Me.Board;
