@@ -14,6 +14,28 @@ public sealed class DateTests
         Assert.Equal(monologue, push is null ? null : SerializerExtension.Deserialize<List<KnightDialogueVO>>(push.Body)!.Single().DialogueCode);
     }
 
+    [Fact]
+    public void What_is_in_the_bottle_stays_there_overnight()
+    {
+        using var world = new TestWorld(isKept: false);
+        var caller = world.Player("小兰", static player => player.MagicDice = 100, "SKBoy001");
+        var board = Load();
+        while (board.Specials!.Count < 3)
+        {
+            var step = Enumerable.Range(1, 6).FirstOrDefault(step => IsFree(board, (board.CurPosition + step) % 32), 6);
+            caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByMagicDice, To = step });
+            board = Load();
+        }
+
+        world.Now += TimeSpan.FromDays(1);
+        var next = Load();
+        Assert.Equal((0, 3, 2), (next.CurPosition, next.Specials!.Count, Enumerable.Range(0, 32).Count(box => IsFree(next, box))));
+
+        KnightAppointmentRP Load() => caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!;
+
+        static bool IsFree(KnightAppointmentRP board, int box) => board.Map![box].IsSpecial == 1 && !board.Specials!.Contains(board.Map[box].Id);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

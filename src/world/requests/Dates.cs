@@ -56,12 +56,14 @@ internal sealed class Dates : Rule<AppointmentRQ>
         var order = codes.ToArray();
         turn.Dice.Shuffle(order);
         var next = 0;
-        (board.Day, board.Position, board.Offer, board.Fireflies) = (turn.Now.Date, 0, [], []);
+        (board.Day, board.Position, board.Offer) = (turn.Now.Date, 0, []);
         board.Boxes = [.. Enumerable.Range(0, Boxes).Select(i => new KnightAppointmentMapVO { Id = i + 1, EventCode = fetterBoxes.Contains(i) ? Fetter : order[next++] })];
 
         var places = board.Boxes.Where(box => KindOf(turn, box.EventCode) is Kind.Item or Kind.Intimacy).ToArray();
         turn.Dice.Shuffle(places);
         foreach (var box in places.Take(Fireflies)) box.IsSpecial = 1;
+        // A new day brings new ways, but what is in the bottle stays there until it is full.
+        board.Fireflies = [.. places.Take(board.Fireflies.Count % Fireflies).Select(static box => box.Id)];
     }
 
     /// <summary>No shop stands there twice, as long as there are others.</summary>
