@@ -16,7 +16,7 @@ public class RuleBookTests
 
         // Attack and price of a costume that was written in one short line.
         Assert.Equal(120, rules.Conf_knight_levels!.Find(row => row.Key_id == "GG00102_3")!.Attack);
-        Assert.Equal("gold:60;water_stone:1", rules.Conf_knight_levels.Find(row => row.Key_id == "SKBoy00102_1")!.Need);
+        Assert.Equal("gold:100;water_stone:1", rules.Conf_knight_levels.Find(row => row.Key_id == "SKBoy00102_1")!.Need);
         Assert.Equal("5113", rules.Conf_knight_skills!.Find(row => row.Skill_code == "SKBoy001_1")!.Effect);
     }
 

@@ -20,6 +20,12 @@ if (wanted == "levels")
     return;
 }
 
+if (wanted == "months")
+{
+    MonthsBench.Run();
+    return;
+}
+
 foreach (var (name, measure) in new (string, Action)[]
 {
     ("frame", FrameBench.Run),

@@ -28,16 +28,15 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         T Read<T>(string name) where T : class => ConfigText.Unpack<T>(File.ReadAllText(Path.Combine(folder, name)));
     }
 
-    /// <summary>The five whom a player would have by then: one more element every few levels.</summary>
+    /// <summary>The five whom a player would have by then, as strong as she has made them: one more element every few levels.</summary>
     public static Fighter?[] Party(BattleTables tables, int level)
     {
         string[] skins = ["GG001", "SKBoy002", "SKBoy003", "SKBoy001", "SKBoy004"];
         int[] joins = [1, 12, 24, 6, 40];
-        var growth = (int)(0.42 * level);
-        var awakening = level > 40 ? 2 : level > 20 ? 1 : 0;
+        var attack = 130 + (int)(2.6 * level);
         var party = new Fighter?[5];
         for (var slot = 0; slot < 5; slot++)
-            if (level >= joins[slot]) party[slot] = Fighter.Of(tables, skins[slot], awakening, (slot == 0 ? 100 : 90) + (10 * growth) + (40 * awakening));
+            if (level >= joins[slot]) party[slot] = Fighter.Of(tables, skins[slot], level > 20 ? 1 : 0, attack);
 
         return party;
     }

@@ -123,12 +123,11 @@ internal static class Battles
             || new[] { maps.EquMap, maps.MaskHinderMap, maps.RectHinderMap }.Any(layer => layer!.GetValueOrDefault(number)?.Any(row => row.Any(givers.Contains)) == true);
     }
 
-    /// <summary>The stone of the colour that falls most. Where several fall alike, the levels take turns. Light leaves no stones.</summary>
+    /// <summary>The stone of the colour that falls most; where several fall alike, the one she has fewest of. Light leaves no stones.</summary>
     private static string MainStone(Turn turn, int level)
     {
         string[] stones = ["fire_stone", "soil_stone", "water_stone", "wind_stone"];
         var shares = Level(turn, level).Power_ball!.Split(',').Skip(1).Select(int.Parse).ToArray();
-        var most = stones.Where((_, i) => shares[i] == shares.Max()).ToArray();
-        return most[level % most.Length];
+        return stones.Where((_, i) => shares[i] == shares.Max()).MinBy(turn.Player.Count)!;
     }
 }

@@ -30,6 +30,12 @@ internal sealed class KnightRecipe
     public static void Apply(RuleSources sources, Report report)
     {
         var recipe = new KnightRecipe(sources, report);
+        if (recipe.prices.Count != TopLevel - 1)
+        {
+            report.Error("knight_level", 1, "Level", $"a price is needed for each of the {TopLevel - 1} steps from level 1 to {TopLevel}");
+            return;
+        }
+
         foreach (var knight in sources["knight"]) recipe.Add(knight);
         foreach (var skin in sources["knight_skin"]) recipe.Fill(skin);
     }
@@ -46,9 +52,9 @@ internal sealed class KnightRecipe
         var code = knight["Knight_code"];
         var who = code == Goddess ? "goddess" : "knight";
         var attack = sources["sys_config"].Find(row => row["Id"] == (code == Goddess ? "0" : $"{knight.Number("Quality", report) + 1}"));
-        if (attack is null || prices.Find(row => row["Who"] == who) is not { } price)
+        if (attack is null)
         {
-            report.Error(knight, "Quality", "has no attack in sys_config, or no price in knight_level");
+            report.Error(knight, "Quality", "has no attack in sys_config");
             return;
         }
 
@@ -57,7 +63,7 @@ internal sealed class KnightRecipe
         for (var awakening = 0; awakening <= TopAwakening; awakening++) Awaken(knight, who, awakening, attack, second, skins);
 
         foreach (var skin in skins)
-            for (var level = 1; level <= TopLevel; level++) sources["knight_level"].Add(Level(knight, skin, level, price, attack));
+            for (var level = 1; level <= TopLevel; level++) sources["knight_level"].Add(Level(knight, skin, level, attack));
 
         if (code == Goddess) return;
 
@@ -100,14 +106,15 @@ internal sealed class KnightRecipe
         }));
     }
 
-    private Row Level(Row knight, Row skin, int level, Row price, Row attack)
+    private Row Level(Row knight, Row skin, int level, Row attack)
     {
-        var need = $"gold:{price.Number("First_gold", report) + ((level - 1) * price.Number("More_gold", report))}";
-        if (price.Number("First_stones", report) is > 0 and var stones && int.TryParse(knight["Diagrams_type"], out var element))
+        // Nothing follows the last level, but the client reads a price there, too.
+        var price = prices[Math.Min(level, prices.Count) - 1];
+        var need = $"gold:{price.Number(knight["Knight_code"] == Goddess ? "Goddess_gold" : "Gold", report)}";
+        if (knight["Knight_code"] != Goddess && int.TryParse(knight["Diagrams_type"], out var element))
         {
             // Light leaves no stones, so those of water have to do.
-            var stone = Recipes.ElementStones[element is > 1 and < 6 ? element : 4];
-            need += $";{stone}:{stones + (level / Math.Max(1, price.Number("Levels_a_stone", report)))}";
+            need += $";{Recipes.ElementStones[element is > 1 and < 6 ? element : 4]}:{price.Number("Stones", report)}";
         }
 
         return new Row(price.File, price.Line)

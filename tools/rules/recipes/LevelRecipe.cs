@@ -14,7 +14,7 @@ internal static class LevelRecipe
     private const int FirstTowerLevel = 7;
 
     // The knights that the tower lends are as strong as a player's own at this level, wherever he plays with them.
-    private const int TowerStrength = 30;
+    private const int TowerStrength = 43;
 
     private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background", "lesson"];
     private static readonly string[] elements = ["", "光", "火", "土", "水", "风"];
@@ -113,7 +113,7 @@ internal static class LevelRecipe
     private static int Share(LevelFile level, int strength, int waves, Report report)
     {
         if (double.TryParse(level["share"], NumberStyles.Float, CultureInfo.InvariantCulture, out var share))
-            return (int)Math.Round((300 + (60 * strength)) * Moves(level, report) * share / waves / 50) * 50;
+            return (int)Math.Round((800 + (30 * strength)) * Moves(level, report) * share / waves / 50) * 50;
 
         report.Error(level.Name, level.LineOf("enemies"), "share", "is missing, or the enemies' hit points");
         return 1;
