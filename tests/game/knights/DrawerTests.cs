@@ -77,7 +77,7 @@ public sealed class DrawerTests
     private static TestGame Enter(int level, int goddess) => new TestGame(
         player: player =>
         {
-            (player.Gold, player.WaterStone, player.FireStone, player.PlayerLevel) = (90000, 90, 90, goddess);
+            (player.Gold, player.WaterStone, player.FireStone, player.PlayerLevel) = (90000, 900, 900, goddess);
             foreach (var knight in player.Knights!) knight.KnightLevel = level;
         },
         knights: ["SKBoy001", "SKBoy002"]).EnterMain();

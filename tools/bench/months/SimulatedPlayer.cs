@@ -169,15 +169,16 @@ internal sealed class SimulatedPlayer : IDisposable
     private bool IsReady(string? need, KnightProperty? knight) =>
         life.CanPay(string.Join(';', need!.Split(';').Where(static price => !price.StartsWith(Goods.Gold, StringComparison.Ordinal))), knight);
 
+    /// <summary>Nobody rises above the goddess.</summary>
     private bool RaiseLevel()
     {
         var player = life.Player;
         var fighters = fights.Party.ToArray();
         var next = life.Knights
-            .Where(one => one.KnightLevel < Tables.TopLevel && life.CanPay(life.Tables.Level(one.SkinCode, one.KnightLevel).Need))
+            .Where(one => one.KnightLevel < player.PlayerLevel && life.CanPay(life.Tables.Level(one.SkinCode, one.KnightLevel).Need))
             .OrderByDescending(fighters.Contains).ThenBy(static one => one.KnightLevel).FirstOrDefault();
-        var isHerTurn = next is null || player.PlayerLevel <= next.KnightLevel || !fighters.Contains(next);
-        if (isHerTurn && player.PlayerLevel < Tables.TopLevel && life.CanPay(life.Tables.Level(player.SkinCode, player.PlayerLevel).Need)) life.Do(new LevelUpRQ());
+        if (next is not null && fighters.Contains(next)) life.Do(new KnightLevelUpRQ { KnightId = next.Id });
+        else if (player.PlayerLevel < Tables.TopLevel && life.CanPay(life.Tables.Level(player.SkinCode, player.PlayerLevel).Need)) life.Do(new LevelUpRQ());
         else if (next is not null) life.Do(new KnightLevelUpRQ { KnightId = next.Id });
         else return false;
 
