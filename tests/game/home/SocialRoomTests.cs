@@ -63,6 +63,28 @@ public sealed class SocialRoomTests
         Assert.Empty(Letters());
     }
 
+    [Fact]
+    public void A_long_ranking_shows_every_row_once_however_often_it_is_opened_and_scrolled()
+    {
+        using var game = new TestGame().EnterMain();
+        Open<RankPop>(game, "BTN_Rank");
+        var grid = Scene.Find<WidgetFriendRankUnlimitedGrid>()!;
+        List<FriendRP> friends = [.. Enumerable.Range(1, 30).Select(static place => new FriendRP { PlayerId = place, PlayerName = $"{place}", Star = 1000 - place })];
+        foreach (var rows in new[] { 12, 3, 17, 9 })
+        {
+            grid.Fill(friends);
+            grid.SV_ToTop();
+            for (var row = 1; row <= rows; row++)
+            {
+                grid.Node.Parent!.Get<ScrollView>()!.MoveRelative(new System.Numerics.Vector3(0, 105, 0));
+                var shown = Scene.All<WidgetFriendRankUnlimitedItem>().Select(static one => one.Name.Text).ToList();
+                Assert.Equal(shown.Distinct(), shown);
+                Assert.Contains($"{row + 1}", shown);
+                Assert.Contains($"{row + 5}", shown);
+            }
+        }
+    }
+
     // Her name looks like commands of the texts, and is shown as she wrote it.
     [Fact]
     public void Two_players_find_each_other_and_give_presents()

@@ -91,7 +91,8 @@ public abstract class BaseUnlimitedGrid : BaseGO
             if (hadShowedVOs.Contains(entry)) continue;
 
             var item = GetAItem(out _);
-            if (item.GetVO() is { } before) hadShowedVOs.Remove(before);
+            // What a hidden object showed last may be shown by another one by now.
+            if (item.Node.Active && item.GetVO() is { } before) hadShowedVOs.Remove(before);
             hadShowedVOs.Insert(0, entry);
             item.SetVO(entry);
             foreach (var area in item.Node.AllBelow<DragArea>()) area.On = IsLong(should.Count);
