@@ -10,20 +10,13 @@ public sealed class LoginUI : BasePage
     /// <summary>Signs on through another service; not in builds with accounts of their own.</summary>
     public Button? wxlogin { get; set; }
 
-    // The title takes the next tap, which brings this page back. A login under way is not left like this: its end needs the page.
-    protected override Action? BackAction => Node.Below<SimplePageManager>() is not { currentPage: not null } ? null : () =>
+    // A login under way is not left: its end needs the page.
+    protected override Action? BackAction => Node.Below<SimplePageManager>()?.currentPage switch
     {
-        interactive_self = false;
-        // Invisible it would still take the title's tap.
-        tween.onFinished.Set(() => Node.Active = false);
-        tween.PlayForward();
-        if (Scene.Find<LoginEnterTip>() is not { } tip) return;
-
-        tip.androidBackLoginUI = this;
-        tip.interactive = true;
-        tip.FadeIn();
+        null => null,
+        TavroLogin => Leave,
+        _ => static () => LoginFormPage.Go(0),
     };
-
     /// <exception cref="NotSupportedException">The pages show themselves.</exception>
     public override void Display() => throw new NotSupportedException();
 
@@ -35,6 +28,20 @@ public sealed class LoginUI : BasePage
         tween.onFinished.Clear();
         tween.PlayReverse();
         interactive_self = true;
+    }
+
+    // The title takes the next tap, which brings this page back.
+    private void Leave()
+    {
+        interactive_self = false;
+        // Invisible it would still take the title's tap.
+        tween.onFinished.Set(() => Node.Active = false);
+        tween.PlayForward();
+        if (Scene.Find<LoginEnterTip>() is not { } tip) return;
+
+        tip.androidBackLoginUI = this;
+        tip.interactive = true;
+        tip.FadeIn();
     }
 
     protected override void InitialAction()
@@ -226,5 +233,5 @@ public abstract class LoginFormPage : BasePage
         else Node.AllBelow<TextInput>().Find(static input => input.Value.Length == 0)?.Select();
     }
 
-    protected static void Go(int index) => GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(index, Config.Readonly.loginPagesY[index], ChangeImmediately: false));
+    protected internal static void Go(int index) => GM.facade.Send(Notices.LoginGoTo, new LoginGotoVO(index, Config.Readonly.loginPagesY[index], ChangeImmediately: false));
 }

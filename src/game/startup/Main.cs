@@ -97,6 +97,9 @@ public sealed partial class Main : Script
 
     private static void Initial()
     {
+        // Nothing of an earlier session may lie over the title, or be tapped when its player is gone.
+        Scene.Find<PopManager>()?.HideAll();
+        LoadingManager.Instance?.EndAll();
         MvcExpand.ClearAll();
         GM.Init();
         CreateBG();
@@ -119,10 +122,6 @@ public sealed partial class Main : Script
         InitialManager<BubbleManager>("login");
         InitialManager<LoadingManager>("login");
         InitialManager<ClickEffectManager>("main");
-
-        // Nothing of an earlier session may lie over the title.
-        Scene.Find<PopManager>()?.HideAll();
-        LoadingManager.Instance?.EndAll();
         GM.facade.Send(Notices.Update, Config.Notification.StateType.End);
         GameManager.Instance.GetASPNotice();
         GM.facade.Send(Notices.ShowVersion);

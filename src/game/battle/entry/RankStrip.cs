@@ -31,6 +31,9 @@ public abstract class RankStrip : Script
 
     protected void Show(List<SortRP> rows)
     {
+        // The battle has begun without waiting for them.
+        if (!Node.ActiveInTree) return;
+
         curDatas = rows;
         var mine = curDatas.FindIndex(RankItem.isMe);
         if (myRankLabel is not null) myRankLabel.Text = mine < 0 ? "未上榜" : $"我的排名：{mine + 1}";

@@ -27,7 +27,11 @@ public sealed partial class PkView
         GM.sound.Play(Click);
     }
 
-    public override void Back() => showStopPane();
+    public override void Back()
+    {
+        if (props.inChooseProp) props.cancelPropUse();
+        else showStopPane();
+    }
 
     public void showPkLoss()
     {
