@@ -18,18 +18,23 @@ public sealed class LocalWorld : IDisposable
     private readonly Task running;
 
     private readonly WorldSettings settings;
+    private readonly WorldClock clock;
 
-    private LocalWorld(string folder, string? assets, string? remote, WorldSettings settings)
+    private LocalWorld(string folder, string? assets, string? remote, WorldSettings settings, WorldClock clock)
     {
-        this.settings = settings;
+        (this.settings, this.clock) = (settings, clock);
         running = Task.Run(() => Run(folder, assets, remote));
     }
 
+    /// <summary>The servers, once they are open; none in a world elsewhere.</summary>
+    public WorldHost? Host { get; private set; }
+
     /// <param name="settings">Times and prices of the player's own world, where others than the usual ones are wanted.</param>
-    public static LocalWorld Begin(string[] arguments, WorldSettings? settings = null)
+    /// <param name="clock">Its clock, if that is not the device's.</param>
+    public static LocalWorld Begin(string[] arguments, WorldSettings? settings = null, WorldClock? clock = null)
     {
         var option = Array.IndexOf(arguments, Option);
-        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null, settings ?? new WorldSettings());
+        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null, settings ?? new WorldSettings(), clock ?? WorldClock.Device);
     }
 
     /// <summary>Waits until the game knows where its servers are. They take callers from then on, ready or not.</summary>
@@ -47,7 +52,7 @@ public sealed class LocalWorld : IDisposable
         try
         {
             if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder, isOwn: false);
-            else await Host(folder, assets).ConfigureAwait(false);
+            else await Open(folder, assets).ConfigureAwait(false);
         }
         catch (OperationCanceledException)
         {
@@ -61,7 +66,7 @@ public sealed class LocalWorld : IDisposable
         found.TrySetResult();
     }
 
-    private async Task Host(string folder, string? assets)
+    private async Task Open(string folder, string? assets)
     {
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
         using var doors = new WorldDoors(settings);
@@ -75,6 +80,7 @@ public sealed class LocalWorld : IDisposable
             Folder = folder,
             Assets = assets,
             Settings = settings,
+            Clock = clock,
             Log = Log.Info,
             TakeAccount = static account =>
             {
@@ -91,6 +97,7 @@ public sealed class LocalWorld : IDisposable
             ShowCode = static (phone, code) => Runtime.Post(() => Questions.Tell("验证码", $"{phone} 的验证码是\n{code}")),
         };
         await using var world = await WorldHost.Start(options, doors).ConfigureAwait(false);
+        Host = world;
         await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
     }
 

@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using myspace;
-using NetCore;
 using Orvane.Engine;
 using Orvane.Protocol;
 using Orvane.World;
@@ -8,13 +6,10 @@ using Orvane.World;
 namespace Orvane.Game.Tests;
 
 /// <summary>
-/// The client without a window, signed on to a world of its own. It is stepped by hand: before each frame everything sent has been
-/// worked on and answered, so a reply comes in the same frame on every machine.
+/// The client without a window, signed on to a world of its own. It is stepped by hand.
 /// </summary>
 public sealed class TestGame : IDisposable
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
-
     private readonly List<string> faults = [];
     private readonly string own = Directory.CreateTempSubdirectory("orvane-test-").FullName;
     private readonly (string Token, string UserCode) account;
@@ -50,15 +45,21 @@ public sealed class TestGame : IDisposable
 
     public string? LastBubble { get; private set; }
 
+    /// <summary>What the game has told its log of late.</summary>
+    public Queue<string> LastLines { get; } = new();
+
     /// <summary>For tests of what the game does about missing rows and files: it may complain.</summary>
     public bool IgnoresFaults { get; set; }
+
+    /// <summary>Which warnings and errors of the log are faults: all, unless a test brings some about.</summary>
+    public Predicate<string> IsFault { get; set; } = static _ => true;
 
     /// <summary>Plays whole frames. What was logged as a fault by then fails the test.</summary>
     public void Step(float seconds = Runtime.FrameLength)
     {
         for (var left = seconds; left > 1e-4f; left -= Runtime.FrameLength)
         {
-            Settle();
+            Stillness.Await(World);
             Run.Frame(Runtime.FrameLength);
             if (faults.Count > 0 && !IgnoresFaults) throw new InvalidOperationException(string.Join('\n', faults));
         }
@@ -125,7 +126,13 @@ public sealed class TestGame : IDisposable
         var run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date, PersistentFolder = own });
         Log.Sink = (level, text) =>
         {
-            if (level != LogLevel.Info) faults.Add($"{level}: {text}");
+            lock (LastLines)
+            {
+                if (LastLines.Count == 40) LastLines.Dequeue();
+                LastLines.Enqueue(text);
+            }
+
+            if (level != LogLevel.Info && IsFault(text)) faults.Add($"{level}: {text}");
         };
         return run;
     }
@@ -140,11 +147,5 @@ public sealed class TestGame : IDisposable
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
         Session.Current.Reconnect();
         RunUntil(static () => !GameManager.IsLogout);
-    }
-
-    private void Settle()
-    {
-        for (var clock = Stopwatch.StartNew(); Traffic.OpenCalls > 0 || WebRequest.OpenCount > 0 || !World.IsQuiet(Traffic.FramesSent, NetCoreClient.Connected ? Traffic.FramesReceived : null); Thread.Yield())
-            if (clock.Elapsed > patience) throw new TimeoutException("Client and world do not come to rest.");
     }
 }

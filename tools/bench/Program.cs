@@ -12,6 +12,12 @@ if (args is [EveningBench.Child])
     return;
 }
 
+if (args is [TapsBench.Name, .. var rest])
+{
+    TapsBench.Run(rest);
+    return;
+}
+
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
 if (wanted == "levels")

@@ -21,13 +21,15 @@ public sealed class Traveller : IDisposable
     private readonly int width;
     private readonly int height;
     private readonly WorldSettings? settings;
+    private readonly List<string> faults = [];
     private Runtime run;
     private LocalWorld world;
     private string place = "the start";
 
     /// <param name="guest">Who plays; without one, a new player.</param>
     /// <param name="settings">The world she plays in; without them, the usual one.</param>
-    public Traveller(string folder, string road, int width = 720, int height = 1280, Guest? guest = null, WorldSettings? settings = null)
+    /// <param name="date">When the road begins that is walked with the clock in her hand, as fast as the machine can; without one, time passes by itself.</param>
+    public Traveller(string folder, string road, int width = 720, int height = 1280, Guest? guest = null, WorldSettings? settings = null, DateTime? date = null)
     {
         this.folder = Directory.CreateDirectory(folder).FullName;
         this.road = road;
@@ -37,7 +39,7 @@ public sealed class Traveller : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy"u8);
 
         (this.width, this.height, this.settings) = (width, height, settings);
-        (run, world) = Begin(guest);
+        (run, world) = Begin(date, guest);
     }
 
     public int Stops { get; private set; }
@@ -48,20 +50,21 @@ public sealed class Traveller : IDisposable
     /// <summary>Quits the game and starts it again, with everything that it has kept.</summary>
     public void Restart()
     {
+        DateTime? date = run.Options.Stepped ? Clock.Now : null;
         Dispose();
-        (run, world) = Begin();
+        (run, world) = Begin(date);
     }
 
     /// <summary>Plays on until something holds.</summary>
     public void Until(string what, Func<bool> condition, float seconds = Patience)
     {
-        for (var end = Clock.Uptime + seconds; !condition(); run.Pace())
+        for (var end = Clock.Uptime + seconds; !condition(); Pace())
             if (Clock.Uptime > end) throw new StopNotReachedException($"after {place}, {what} did not come within {seconds} seconds");
     }
 
     public void Wait(float seconds)
     {
-        for (var end = Clock.Uptime + seconds; Clock.Uptime < end;) run.Pace();
+        for (var end = Clock.Uptime + seconds; Clock.Uptime < end;) Pace();
     }
 
     /// <summary>Waits for an object that can be seen, and taps it.</summary>
@@ -77,7 +80,7 @@ public sealed class Traveller : IDisposable
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, pixel);
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, pixel);
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, pixel);
-        run.Pace();
+        Pace();
     }
 
     public void Swipe(Vector2 from, Vector2 to, int frames = 8)
@@ -92,24 +95,24 @@ public sealed class Traveller : IDisposable
     public void Draw(params IReadOnlyList<Vector2> points)
     {
         Hand.Down(points[0]);
-        run.Pace();
+        Pace();
         foreach (var point in points.Skip(1))
         {
             Hand.Move(point);
-            run.Pace();
+            Pace();
         }
     }
 
     public void LetGo()
     {
         Hand.Up();
-        run.Pace();
+        Pace();
     }
 
     public void Back()
     {
         run.Window!.PushKey(SDL_Keycode.SDLK_ESCAPE);
-        run.Pace();
+        Pace();
     }
 
     /// <summary>Saves a picture of what is seen now.</summary>
@@ -121,7 +124,7 @@ public sealed class Traveller : IDisposable
 
         // Only what is kept is drawn.
         run.Window!.Rests = false;
-        run.Pace();
+        Pace();
         run.Window.Rests = true;
         File.WriteAllBytes(Path.Combine(folder, $"{road}-{Stops:00}-{name}.png"), run.Window.Shot());
     }
@@ -142,20 +145,62 @@ public sealed class Traveller : IDisposable
         run.Dispose();
     }
 
-    private (Runtime Run, LocalWorld World) Begin(Guest? guest = null)
+    /// <summary>What the log has told of faults since the last look.</summary>
+    public string[] TakeFaults()
     {
-        var game = Launcher.Begin(new RunOptions { PersistentFolder = own, Seed = 7 });
+        lock (faults)
+        {
+            var taken = faults.ToArray();
+            faults.Clear();
+            return taken;
+        }
+    }
+
+    /// <summary>Sets the clock in her hand ahead.</summary>
+    public void Sleep(DateTime until)
+    {
+        Clock.SetNow(until);
+        Pace();
+    }
+
+    private (Runtime Run, LocalWorld World) Begin(DateTime? date, Guest? guest = null)
+    {
+        var options = new RunOptions { PersistentFolder = own, Seed = 7 };
+        var game = Launcher.Begin(date is { } begins ? options with { Stepped = true, Date = begins } : options);
+        Log.Sink = Hear;
         guest?.MoveIn(Path.Combine(own, "world")).Wait();
-        var servers = LocalWorld.Begin([], settings);
+        var servers = LocalWorld.Begin([], settings, date is null ? null : new WorldClock(static () => Clock.Now, static () => Clock.Uptime));
         game.OpenWindow(Launcher.Title, width, height);
         game.Window!.Rests = true;
         servers.Find();
         return (game, servers);
     }
 
+    private void Pace()
+    {
+        if (!run.Options.Stepped)
+        {
+            run.Pace();
+            return;
+        }
+
+        // The world opens its doors in its own time.
+        if (world.Host is { } host) Stillness.Await(host);
+        else SDL_Delay(1);
+        run.Frame(Runtime.FrameLength);
+    }
+
+    private void Hear(LogLevel level, string text)
+    {
+        if (level == LogLevel.Info) return;
+
+        Console.Error.WriteLine($"{level}: {text}");
+        lock (faults) faults.Add(text);
+    }
+
     private void Mouse(SDL_EventType type, Vector2 pixel)
     {
         run.Window!.PushMouse(type, pixel);
-        run.Pace();
+        Pace();
     }
 }

@@ -68,7 +68,7 @@ public static class Hand
 
     private static Node Named(string name) => Scene.Find(name) ?? throw new ArgumentException($"No active object is named {name}.");
 
-    internal static Vector2 MiddleOf(Node node)
+    public static Vector2 MiddleOf(Node node)
     {
         var middle = node.Get<Widget>() is { } widget ? (new Vector2(0.5f) - widget.Pivot) * new Vector2(widget.Width, widget.Height) : Vector2.Zero;
         return Sight.Pixel(node, node.ToWorld(middle));

@@ -11,9 +11,13 @@ namespace Orvane.World;
 internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string>? log)
 {
     private readonly List<Session> sessions = [];
+    private readonly Queue<(double Due, Action Send)> late = new();
 
     /// <summary>Kinds of requests that a test wants refused.</summary>
     public Dictionary<Type, Refusal> Refusals { get; } = [];
+
+    /// <summary>For tests: seconds by which answers and pushes come late.</summary>
+    public double Delay { get; set; }
 
     public void Enter(Session session) => sessions.Add(session);
 
@@ -48,6 +52,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     public void PassTime()
     {
         var (now, settings) = (clock.Uptime, realm.Settings);
+        while (late.TryPeek(out var next) && next.Due <= now) late.Dequeue().Send();
         foreach (var session in sessions.ToArray())
         {
             if (now > session.LeaveBy || now > session.LastHeard + settings.SilencePatience || (session.Account == 0 && now > session.Begun + settings.LogonPatience))
@@ -128,7 +133,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
 
     private void Serve(Session session, Request request)
     {
-        if (Refusals.TryGetValue(request.GetType(), out var wanted)) throw wanted;
+        if (Refusals.TryGetValue(request.GetType(), out var wanted) || (request is not LogonRQ && Refusals.TryGetValue(typeof(Request), out wanted))) throw wanted;
 
         var answer = request switch
         {
@@ -211,8 +216,14 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         {
             if (!isSafe) return;
 
+            if (Delay > 0 || late.Count > 0) late.Enqueue((clock.Uptime + Delay, Give));
+            else Give();
+        });
+
+        void Give()
+        {
             if (isPush && response.CommandName != Commands.REPEAT_LOGON) session.Push(frame);
             else session.Send(frame);
-        });
+        }
     }
 }

@@ -83,7 +83,7 @@ public sealed class WorldHost : IAsyncDisposable
     /// <param name="knights">Codes of the knights and skins she has.</param>
     public (string Token, string UserCode) AddPlayer(string name, Action<Client>? prepare = null, params IEnumerable<string> knights) => loop.Ask(() =>
     {
-        var account = accounts.Find(name)?.Account ?? accounts.Add(name, accounts.Protect(""));
+        var account = accounts.Find(LoginOf(name))?.Account ?? accounts.Add(LoginOf(name), accounts.Protect(""));
         if (name.Length > 0) game.Add(account, name, prepare, knights);
         return (accounts.Issue(account, isChannel: false), Accounts.CodeOf(account));
     }).GetAwaiter().GetResult();
@@ -94,7 +94,10 @@ public sealed class WorldHost : IAsyncDisposable
     /// <summary>For tests: another player, who needs no client of her own, asks for something.</summary>
     public void Play(string name, Request request) => Play(name, turn => Rules.For(request).Play(request, turn));
 
-    /// <summary>For tests: requests of this kind are refused with a text; without one they are served again.</summary>
+    /// <summary>For tests: answers and pushes come so many seconds late. What waits already keeps its time.</summary>
+    public void Delay(double seconds) => loop.Ask(() => game.Delay = seconds).Wait();
+
+    /// <summary>For tests: requests of this kind are refused with a text; without one they are served again. A plain <see cref="Request"/> stands for all but logons.</summary>
     public void Refuse<T>(string? text, int code = (int)Refused.WrongData) where T : Request => loop.Ask(() =>
     {
         game.Refusals.Remove(typeof(T));
@@ -116,6 +119,8 @@ public sealed class WorldHost : IAsyncDisposable
         return loop.IsIdle && web.Open == 0 && (received is null || newest?.Frames == (sent, received.Value)) && loop.IsIdle;
     }
 
+    private static string LoginOf(string name) => name.Length > 0 ? name : "新来的";
+
     private void Play(string name, Action<Turn> rule) => loop.Ask(() =>
     {
         game.Play(name, rule);
@@ -134,6 +139,10 @@ public sealed class WorldHost : IAsyncDisposable
         doors.Dispose();
         over.Dispose();
     }
+
+    /// <summary>For tests: what a player of theirs signs on with at the title.</summary>
+    internal (string Account, string Token) KeyOf(string name) =>
+        (LoginOf(name), loop.Ask(() => accounts.Issue(accounts.Find(LoginOf(name))!.Value.Account, isChannel: true)).GetAwaiter().GetResult());
 
     /// <summary>For tests: works on the file in the world's own turn.</summary>
     internal T Do<T>(Func<Store, T> work) => loop.Ask(() => work(store)).GetAwaiter().GetResult();

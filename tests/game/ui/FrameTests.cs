@@ -58,6 +58,17 @@ public sealed class FrameTests
         }
     }
 
+    // The share that every change can afford; the bench's "taps" plays the rest.
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void A_restless_player_on_a_bad_line_always_finds_home(int seed)
+    {
+        using var player = new RestlessPlayer(seed);
+        player.Play(200);
+    }
+
     [Theory]
     [InlineData(Pages.Main)]
     [InlineData(Pages.KnightOverview)]
