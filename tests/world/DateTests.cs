@@ -2,6 +2,33 @@ namespace Orvane.World.Tests;
 
 public sealed class DateTests
 {
+    // The small set has one thought and two questions a knight.
+    [Fact]
+    public void Everybody_has_something_new_to_say_each_morning()
+    {
+        using var world = new TestWorld();
+        var caller = world.Player("小兰", null, "SKBoy001", "SKBoy002");
+        var heard = new List<string>();
+        for (var day = 0; day < 3; day++)
+        {
+            foreach (var knight in caller.Player.Knights!)
+            {
+                Assert.InRange(knight.Dialogues!.Count, 0, 2);
+                foreach (var talk in knight.Dialogues)
+                {
+                    heard.Add(talk.DialogueCode!);
+                    caller.Ask<DialogueRP>(new DialogueRQ { KnightCode = knight.Code, DialogueId = talk.Id, SelectType = talk.DialogueCode!.Contains('M') ? DialogueRQ.NoChoice : DialogueRQ.AnswerA });
+                }
+            }
+
+            world.Now = world.Now.AddDays(1);
+            caller.Enter();
+        }
+
+        Assert.Distinct(heard);
+        Assert.Equal(6, heard.Count);
+    }
+
     [Theory]
     [InlineData(95, "SKBoy001M2")]
     [InlineData(80, null)]

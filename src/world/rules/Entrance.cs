@@ -86,8 +86,7 @@ internal static class Entrance
         notes.Day = today;
         player.ContinueLoginDays = notes.Away == 1 ? player.ContinueLoginDays + 1 : 1;
         DailyTasks.Deal(turn);
-        // Nobody has waited in silence for her to come by.
-        foreach (var knight in turn.Me.Knights.Where(static knight => knight.IndexShow == 1 || knight.Dialogues is not { Count: > 0 })) Talks.AddNext(turn, knight);
+        Talks.BeginDay(turn);
     }
 
     // If the device's clock was ahead for a while, nobody shall wait until it gets there again.

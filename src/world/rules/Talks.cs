@@ -5,6 +5,10 @@ internal static class Talks
 {
     private const int Monologue = 1;
 
+    /// <summary>About five minutes.</summary>
+    private const int TalksADay = 8;
+    private const int MostOfOne = 2;
+
     /// <summary>Who stands on the main screen: dates, hearts and presents are his.</summary>
     public static KnightProperty Companion(Turn turn) => turn.Me.Knights.Find(static one => one.IndexShow == 1) ?? throw new Refusal(Refused.WrongData);
 
@@ -33,8 +37,17 @@ internal static class Talks
     public static void Introduce(Turn turn, KnightProperty knight) =>
         Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Type == Monologue));
 
+    /// <summary>Each morning everybody has something new to say, and while they are few, they have more. What she did not hear yesterday waits.</summary>
+    public static void BeginDay(Turn turn)
+    {
+        var knights = turn.Me.Knights;
+        for (var each = 1; each <= MostOfOne; each++)
+            foreach (var knight in knights.Where(knight => knight.Dialogues!.Count < each).OrderByDescending(static knight => knight.IndexShow).ToArray())
+                if (each == 1 || knights.Sum(static one => one.Dialogues!.Count) < TalksADay) AddNext(turn, knight);
+    }
+
     /// <summary>The next talk that he has not begun yet and that they are close enough for.</summary>
-    public static void AddNext(Turn turn, KnightProperty knight) =>
+    private static void AddNext(Turn turn, KnightProperty knight) =>
         Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Need <= knight.IntimacyExp && !Knows(knight, row)));
 
     /// <summary>
