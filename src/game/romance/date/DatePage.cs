@@ -9,6 +9,11 @@ namespace Orvane;
 public sealed partial class DatePage : WidgetTweenPage, IPage
 {
     private const float FadeTime = 1;
+
+    // Page and home are seen through each other for a third of the way only, whichever way she goes.
+    private static readonly PerRun<(Curve In, Curve Out)> fades = new(static () => (
+        new Curve(new CurveKey(0, 0, 0, 3), new CurveKey(0.35f, 1, 3, 0), new CurveKey(1, 1, 0, 0)),
+        new Curve(new CurveKey(0, 0, 0, 0), new CurveKey(0.65f, 0, 0, 3), new CurveKey(1, 1, 3, 0))));
     private const float Following = 0.1f;
 
     private bool isFollowing;
@@ -95,6 +100,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     public override void Open()
     {
         base.Open();
+        if (tween_TWEEN is { } tween) tween.curve = fades.Value.In;
         BG.Picture = isSpringFestival ? springFestivalBG : nomralBG;
         GM.sound.PlayMusic("YY010", Config.PersistData_soundVolume.Get());
         qRig.FadeIn(FadeTime);
@@ -108,6 +114,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         if (!Node.Active) return;
 
         base.Close();
+        if (tween_TWEEN is { } tween) tween.curve = fades.Value.Out;
         GM.sound.PlayMusic("YY002", Config.PersistData_soundVolume.Get());
         qRig.FadeOut(FadeTime);
         chessBoard.WhenDateClose();
