@@ -94,6 +94,9 @@ public static class Notices
     public static readonly Notice ModuleClosed = new(MVCConst.MAINUI_MODULE_CLOSE);
     public static readonly Notice<string> TutorGo = new(MVCConst.TUTOR_GO);
 
+    /// <summary>"0": of the battle's board only the asked link stays bright.</summary>
+    public static readonly Notice<string> TutorEquAlpha = new(MVCConst.TUTOR_EQUALPHA_DEAL);
+
     // ---- windows
     public static readonly Notice<PoshVO> EnablePop = new("S_Other_Enable");
     public static readonly Notice<PoshVO> DisablePop = new("S_Other_Disable");

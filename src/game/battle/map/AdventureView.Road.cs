@@ -38,6 +38,14 @@ public sealed partial class AdventureView
     /// <summary>The story before the level is over, or there was none.</summary>
     public void showPkTarget()
     {
+        // A newcomer goes straight to the board: the tutorial tells her what counts there.
+        if (TutorStep.guideStep < TutorStep.KnowsLevels)
+        {
+            GM.facade.Send(Notices.ShowMainUI);
+            rqsPk();
+            return;
+        }
+
         enterPkPane ??= EnterPkPane.Create(Node);
         enterPkPane.setInfo();
         // The story has taken the bars away.

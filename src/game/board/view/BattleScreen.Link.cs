@@ -19,6 +19,7 @@ internal sealed partial class BattleScreen
     private readonly List<Node> lines = [];
     private readonly Dictionary<int, Node> icons = [];
     private readonly HashSet<int> staleIcons = [];
+    private IReadOnlyList<int>? asked;
     private Sprite banner = null!;
     private Node shield = null!;
 
@@ -80,7 +81,7 @@ internal sealed partial class BattleScreen
     {
         foreach (var look in elements)
         {
-            look.Fade(1);
+            look.Fade(IsMeant(look) ? 1 : Dimmed);
             Push(look, null);
         }
 
@@ -187,7 +188,7 @@ internal sealed partial class BattleScreen
 
             var canJoin = other.state == EquState.Linked || other.baseColor == link.targetEquType || link.targetEquType == PieceKind.AnyColor
                 || (other.baseColor == PieceKind.AnyColor && !(other.isSuper && hasSuper));
-            look.Fade(canJoin ? 1 : Dimmed);
+            look.Fade(canJoin && IsMeant(look) ? 1 : Dimmed);
             Push(look, head);
         }
 
@@ -199,6 +200,15 @@ internal sealed partial class BattleScreen
         foreach (var hero in heroes.AsSpan(1)) hero.Power(count);
         if (count is 8 or 15) effects.commonEff(bar.effPos, "linkGrade2");
     }
+
+    /// <summary>Only these cells stay bright; without them, all.</summary>
+    internal void Dim(IReadOnlyList<int>? way)
+    {
+        asked = way;
+        foreach (var look in elements) look.Fade(IsMeant(look) ? 1 : Dimmed);
+    }
+
+    private bool IsMeant(EquLook look) => asked is null || look.element is not { } element || asked.Contains(element.Cell);
 
     private static void Push(EquLook look, EquItem? head)
     {

@@ -13,8 +13,6 @@ internal sealed partial class BattleScreen : IBattleShow
     private const string Obstacle = "prefabs/comm/hinder";
     private const double HintAfter = 6;
     private const double HintEvery = 1;
-    private const double FirstHintAfter = 1.5;
-    private const double FirstHintEvery = 2.4;
 
     private readonly Node root;
     private readonly Node board;
@@ -24,7 +22,6 @@ internal sealed partial class BattleScreen : IBattleShow
     private readonly List<EquLook> elements = [];
     private readonly List<HinderLook> obstacles = [];
     private readonly List<int> hinted = [];
-    private readonly Node lesson;
     private BattleClock.Step? hint;
     private Battle battle = null!;
 
@@ -33,7 +30,6 @@ internal sealed partial class BattleScreen : IBattleShow
         this.root = root;
         board = Find("equMap");
         masks = Find("equMap/maskPane");
-        lesson = Find("equMap/lesson");
         pieces = new NodeStock(board);
         effects = new EffectManager(effectLayer = Find("effect"), film);
         FindLinkParts();
@@ -299,8 +295,16 @@ internal sealed partial class BattleScreen : IBattleShow
         GM.sound.Play("YX058");
     }
 
+    /// <summary>Where an element is shown; none where no element is.</summary>
+    internal Node? ElementAt(int cell) => (lm.map.ElementAtOrDefault(cell)?.Look as EquLook)?.Node;
+
+    /// <summary>The cell of the element that got the last higher count.</summary>
+    internal int LastCounted { get; private set; }
+
     public void Counted(EquItem element)
     {
+        LastCounted = element.Cell;
+        TutorManager.SendNotification_TutorGo(MVCConst.TUTOR_CREATED_TIMESEQU);
         if (LookOf(element) is not { } look) return;
 
         var place = look.Node.Position;
@@ -338,45 +342,25 @@ internal sealed partial class BattleScreen : IBattleShow
     public void Hint(IReadOnlyList<int> cells)
     {
         StopHint();
+        // A lesson shows the link that it asks for.
+        if (battle.Guide.Way is not null) return;
+
         foreach (var cell in cells) hinted.Add(cell);
-        hint = film.After(IsFirstLink ? FirstHintAfter : HintAfter, ShowHint);
+        hint = film.After(HintAfter, ShowHint);
     }
 
     public void StopHint()
     {
         hint?.Cancel();
         hinted.Clear();
-        lesson.Active = false;
     }
 
     private void ShowHint()
     {
         foreach (var cell in hinted)
             if (lm.map[cell]?.Look is EquLook look) look.Wobble();
-        if (!IsFirstLink)
-        {
-            hint = film.After(HintEvery, ShowHint);
-            return;
-        }
-
-        // Nobody has told her yet what to do: the thread draws itself.
-        lesson.Active = true;
-        for (var i = 1; i < hinted.Count; i++)
-        {
-            var (from, to) = (hinted[i - 1], hinted[i]);
-            film.After(i * 0.25, () =>
-            {
-                if (!lesson.Active) return;
-
-                var line = TakeLine(from, to);
-                film.After(1.2, () => pieces.Back(line));
-            });
-        }
-
-        hint = film.After(FirstHintEvery, ShowHint);
+        hint = film.After(HintEvery, ShowHint);
     }
-
-    private bool IsFirstLink => battle is { Rules.Level: 1, Statistic.passStep: 0 };
 
     // ---- comings and goings
 

@@ -78,9 +78,10 @@ public sealed class HinderLook : Script
         if (!bottom.Node.Active) return 0.3;
 
         bottom.Depth = OnTop;
-        if (GM.asset.getTexture(Kind.Sprites[0] + "Light", "hinderpic") is { } lit)
+        // Not every size has a picture of its own for it.
+        if (AssetManager.Has<Picture>($"textures/hinderpic/{Kind.Sprites[0]}Light"))
         {
-            bottom.Picture = lit;
+            bottom.Picture = GM.asset.getTexture(Kind.Sprites[0] + "Light", "hinderpic");
             bottom.MakePixelPerfect();
         }
         else

@@ -15,5 +15,6 @@ public sealed class PkMediator : Mediator
         On(Notices.PkAward, view.showPkAward);
         On(Notices.BuyMoveTime, () => view.addStep(BoughtMoves));
         On(Notices.PkMoney, () => view.updateMoney());
+        On(Notices.TutorEquAlpha, view.setTutorEquAlpha);
     }
 }

@@ -76,7 +76,10 @@ public sealed partial class PkView : BaseView
         battle?.Clock.Clear();
         battleId = "";
         closedFor = 0;
-        var next = new Battle(PkProxy.Tables, PkProxy.curLevel, Seats(), Dice.Next(0, int.MaxValue), screen, PkProxy.isPKTaskPK);
+        var next = new Battle(PkProxy.Tables, PkProxy.curLevel, Seats(), Dice.Next(0, int.MaxValue), screen, PkProxy.isPKTaskPK)
+        {
+            Guide = PkProxy.isPKTaskPK ? new BattleGuide() : new TutorStep(PkProxy.curLevel),
+        };
         next.Statistic.pid = (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString(CultureInfo.InvariantCulture);
         battle = touch.battle = props.battle = next;
         board.Active = true;
@@ -117,6 +120,9 @@ public sealed partial class PkView : BaseView
         // However late they come, they end the question for them.
         panes.Find(static pane => pane is StepOverPane)?.Hide();
     }
+
+    /// <summary>"0": all elements go pale but those of the link that a lesson asks for.</summary>
+    public void setTutorEquAlpha(string value) => screen.Dim(value == "0" ? battle?.Guide.Way : null);
 
     /// <summary>The battle is left for the map.</summary>
     public void Hide()

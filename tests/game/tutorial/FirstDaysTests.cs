@@ -1,0 +1,58 @@
+using System.Numerics;
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Tutorial;
+
+/// <summary>A new player's first days, with nothing but what the screen tells her.</summary>
+public sealed class FirstDaysTests
+{
+    private const int FirstDate = 13;
+
+    [Fact]
+    public void Who_follows_the_hand_wins_ten_levels_and_goes_on_a_date()
+    {
+        using var game = new TestGame(guideStep: 0).EnterMain();
+        var newcomer = new Newcomer();
+        game.Follow(newcomer, static () => TutorManager.Instance!.Place.Stage > FirstDate);
+
+        Assert.Equal((10, 300), (game.Player.MaxBattleLevel, game.Player.GuideStep));
+        Assert.NotNull(Scene.Find<DatePage>());
+        Assert.Equal("SKBoy001", GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetIndexKnight()?.Code);
+        Assert.True(TutorManager.AndroidBackBtnInteractive);
+    }
+}
+
+internal static class Guided
+{
+    /// <summary>Lets her do what she is told, until something holds.</summary>
+    /// <param name="limit">Seconds in which the lessons must go on.</param>
+    public static void Follow(this TestGame game, Newcomer newcomer, Func<bool> end, float limit = 200)
+    {
+        var (last, since) = (TutorManager.Instance?.Place, Clock.Time);
+        while (!end())
+        {
+            game.Do(newcomer.Next());
+            if (TutorManager.Instance?.Place is var place && place != last) (last, since) = (place, Clock.Time);
+            if (Clock.Time - since > limit) throw new TimeoutException($"Nothing goes on at {last}; in front is {Sheets.Front?.GetType().Name}.");
+        }
+    }
+
+    /// <summary>Taps a point, or draws from point to point.</summary>
+    public static void Do(this TestGame game, IReadOnlyList<Vector2> way)
+    {
+        if (way.Count > 0)
+        {
+            Hand.Down(way[0]);
+            game.Step();
+            foreach (var point in way.Skip(1))
+            {
+                Hand.Move(point);
+                game.Step();
+            }
+
+            Hand.Up();
+        }
+
+        game.Step(0.2f);
+    }
+}
