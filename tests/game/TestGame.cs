@@ -34,6 +34,8 @@ public sealed class TestGame : IDisposable
             },
         }).GetAwaiter().GetResult();
         account = World.AddPlayer(name, player, knights);
+        // What is told once on each device belongs to it.
+        foreach (var lesson in new[] { Config.PersistData_firstGainFireFly, Config.PersistData_firstAddFavor }) lesson.Set(guideStep == WorldSettings.LastGuideStep);
         SignOn();
     }
 

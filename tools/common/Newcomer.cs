@@ -54,7 +54,9 @@ internal sealed class Newcomer
 
         if (Scene.Find<EnterPkPane>() is { IsOpen: true }) return Tap("startBtn");
         if (Scene.Find<AdventureView>() is { IsOpen: true }) return Tap($"level{PkProxy.MaxLevel + 1}");
-        return Scene.Find<MainUI>() is { Interactive: true } ? Tap("Search_BTN(GoToAdvanture)") : Tap("GoToMain");
+        if (Scene.Find<MainUI>() is { Interactive: true }) return Tap("Search_BTN(GoToAdvanture)");
+        // A tap on a portrait shows it alone, another one brings everything back.
+        return PageManager.Instance is { Interactive: true } ? Tap("GoToMain") : [Middle];
     }
 
     private static IReadOnlyList<Vector2> Tap(string name) => Scene.Find(name) is { } found ? [Pixel(found.WorldPosition)] : [];

@@ -31,6 +31,7 @@ public sealed record Guest(Action<Client>? Prepare = null, params string[] Knigh
         }).ConfigureAwait(false);
         Config.PersistentData_platformName.Set(LoginMediator.DefalutplatformName);
         GameManager.IsLogout = false;
+        foreach (var lesson in new[] { Config.PersistData_firstGainFireFly, Config.PersistData_firstAddFavor }) lesson.Set(true);
         world.AddPlayer(account, player =>
         {
             player.PlayerName = Name;

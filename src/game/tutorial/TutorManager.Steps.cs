@@ -118,7 +118,7 @@ public sealed partial class TutorManager
         ArrowDirection_Type arrow = ArrowDirection_Type.Up, float noticeTime = Settling, Func<bool>? isDue = null, Func<bool>? isPast = null)
     {
         var since = 0f;
-        return new TutorStepVO(() => Input.WentDown && Clock.Time - since > noticeTime)
+        return new TutorStepVO(() => IsTapped() && Clock.Time - since > noticeTime)
         {
             Target = target,
             IsDue = () => IsQuiet() && isDue?.Invoke() != false,
@@ -147,7 +147,7 @@ public sealed partial class TutorManager
     private TutorStepVO WaitForTip(Action say, bool onlyTutor)
     {
         var since = 0f;
-        return new TutorStepVO(() => Input.WentDown && Clock.Time - since > Settling)
+        return new TutorStepVO(() => IsTapped() && Clock.Time - since > Settling)
         {
             IsDue = IsQuiet,
             ActionDelegate = () =>
@@ -202,6 +202,9 @@ public sealed partial class TutorManager
             noticeTime: 1,
             isDue: static () => PageManager.Instance is { Interactive: true });
     }
+
+    /// <summary>Anywhere; or she has pressed the back key.</summary>
+    private static bool IsTapped() => Input.WentDown || Input.BackWentDown;
 
     /// <summary>Nothing moves that she would rather look at.</summary>
     private bool IsQuiet() => Clock.Time >= quietUntil && lesson is not { IsWon: false, Board.canClickHandler: false };

@@ -33,7 +33,7 @@ internal static class Guided
         {
             game.Do(newcomer.Next());
             if (TutorManager.Instance?.Place is var place && place != last) (last, since) = (place, Clock.Time);
-            if (Clock.Time - since > limit) throw new TimeoutException($"Nothing goes on at {last}; in front is {Sheets.Front?.GetType().Name}.");
+            if (Clock.Time - since > limit) throw new TimeoutException($"Nothing goes on at {last}; in front is {Sheets.Front?.GetType().Name}, her finger on {(newcomer.Next() is [var at, ..] ? Input.Over(at)?.Path : "nothing")}.");
         }
     }
 
