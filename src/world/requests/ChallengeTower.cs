@@ -60,16 +60,17 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         var levels = turn.Tables.All.Conf_activity_levels!.Select(static row => row.Level_code).Where(level => level <= turn.Player.MaxBattleLevel).Distinct().ToArray();
         turn.Dice.Shuffle(levels);
         tower.Ladder = new Ladder { Day = day, Levels = [.. levels.Take(Floors).Order()] };
-
-        // The client seats exactly one knight of each element but light.
-        tower.Squad = [.. Enumerable.Range(2, 4).Select(element =>
-        {
-            var row = turn.Dice.Pick(turn.Tables.All.Conf_activity_knights!.FindAll(row => row.Diagrams_type == element), static row => row.Rate);
-            var knight = Wardrobe.Make(turn.Tables, row.Knight_code!, turn.Settings.TowerKnightLevel, turn.Settings.TowerKnightAwakening);
-            knight.Id = element;
-            return knight;
-        })];
+        tower.Squad = Lend(turn.Tables, turn.Settings, turn.Dice);
     }
+
+    /// <summary>The client seats exactly one knight of each element but light.</summary>
+    internal static List<KnightProperty> Lend(Tables tables, WorldSettings settings, Random dice) => [.. Enumerable.Range(2, 4).Select(element =>
+    {
+        var row = dice.Pick(tables.All.Conf_activity_knights!.FindAll(row => row.Diagrams_type == element), static row => row.Rate);
+        var knight = Wardrobe.Make(tables, row.Knight_code!, settings.TowerKnightLevel, settings.TowerKnightAwakening);
+        knight.Id = element;
+        return knight;
+    })];
 
     private static Answer Start(ActivityBattleRQ request, Turn turn, Tower tower)
     {

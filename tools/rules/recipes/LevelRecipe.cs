@@ -13,8 +13,9 @@ internal static class LevelRecipe
     // The first levels teach with a pointing hand; the tower borrows only what comes after them.
     private const int FirstTowerLevel = 7;
 
-    // The knights that the tower lends are as strong as a player's own at this level, wherever he plays with them.
-    private const int TowerStrength = 43;
+    // The knights that the tower lends are as strong as a player's own at this level, wherever he plays with them: a day's three levels
+    // take him about four battles.
+    private const int TowerStrength = 49;
 
     private static readonly string[] settings = ["goals", "moves", "colours", "enemies", "share", "specials", "special-rule", "stars", "stamina", "background", "lesson"];
     private static readonly string[] elements = ["", "光", "火", "土", "水", "风"];

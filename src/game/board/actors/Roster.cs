@@ -30,13 +30,15 @@ public static class Roster
         return knight is null ? null : Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
     }
 
-    /// <summary>Who fights in the tower. Nobody stands where it lends no knight.</summary>
-    internal static Fighter? Lend(int element, List<KnightProperty> squad)
+    /// <summary>Who fights in the tower: the goddess, and those of the squad in the seats of their elements.</summary>
+    internal static Fighter?[] Lent(BattleTables tables, string goddess, List<KnightProperty> squad)
     {
-        if (element == Light)
-            return Fighter.Of(PkProxy.Tables, GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode(), awakening: 0, AttackInTower);
-
-        return Of(element, squad) is [var knight, ..] ? Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack) : null;
+        var seats = new Fighter?[5];
+        seats[0] = Fighter.Of(tables, goddess, awakening: 0, AttackInTower);
+        foreach (var knight in squad)
+            if (tables.Knights.GetValueOrDefault(knight.Code ?? "")?.Diagrams_type is > Light and <= 5 and var element)
+                seats[element - 1] ??= Fighter.Of(tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
+        return seats;
     }
 
     private static string Key(int element) => $"{GameManager.GetPlayerData()?.PlayerId}{Choice}{element}";

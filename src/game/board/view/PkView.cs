@@ -158,8 +158,10 @@ public sealed partial class PkView : BaseView
 
     private static Fighter?[] Seats()
     {
+        if (PkProxy.isPKTaskPK) return Roster.Lent(PkProxy.Tables, GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode(), PkProxy.pktaskKnights);
+
         var knights = GameManager.GetPlayerData()?.Knights ?? [];
-        return [.. Enumerable.Range(1, 5).Select(slot => PkProxy.isPKTaskPK ? Roster.Lend(slot, PkProxy.pktaskKnights) : Roster.Seat(slot, knights))];
+        return [.. Enumerable.Range(1, 5).Select(slot => Roster.Seat(slot, knights))];
     }
 
     private void ReportGoal(LevelRules.Goal goal)
