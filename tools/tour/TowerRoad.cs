@@ -21,6 +21,13 @@ internal static class TowerRoad
 
         Begin(traveller, 1, "begin");
         traveller.Stop("battle");
+        traveller.Tap("stop");
+        traveller.Wait(0.5f);
+        traveller.Stop("pause");
+        traveller.Tap("continueBtn");
+        Page!.Node.CallByName("EndOfBattle", false);
+        traveller.Wait(0.8f);
+        traveller.Stop("no-moves");
         GiveUp(traveller);
         traveller.Stop("lost");
         Return(traveller, "giveupBtn");
@@ -55,6 +62,7 @@ internal static class TowerRoad
         Open(traveller, "awardBtn", "awards-won");
         Open(traveller, "rankBtn", "ranks-after");
         traveller.Back();
+        traveller.Film("closes", 4, 0.06f);
         traveller.Wait(1);
         traveller.Stop("home");
     }
@@ -64,6 +72,7 @@ internal static class TowerRoad
     {
         Roads.Return(traveller);
         traveller.Tap("BTN_PKTask");
+        traveller.Film("opens", 4, 0.06f);
         traveller.Until("the ladder", static () => Scene.Find("butterfly") is not null);
         traveller.Wait(1.5f);
         traveller.Stop("ladder");

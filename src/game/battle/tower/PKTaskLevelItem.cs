@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -57,7 +56,6 @@ public sealed class PKTaskLevelItem : Script
     internal void setInfo(string levelID, int index, int startLevel, int starNum, TowerFlight flight)
     {
         (this.levelID, this.index, this.startLevel, this.starNum) = (levelID, index, startLevel, starNum);
-        number.Text = index.ToString(CultureInfo.InvariantCulture);
         Get<PressScale>()!.On = CanPlay;
         StopRoutines();
         for (var i = 0; i < StarCount; i++)

@@ -24,6 +24,8 @@ public sealed class PKTaskView : BaseView
     private static readonly System.Collections.Immutable.ImmutableArray<Vector3> butterflyPos = [new(70, -178, 0), new(-10, -54, 0), new(27, 66, 0), new(-800, 0, 0)];
 
     private readonly List<PKTaskLevelItem> levelItems = [];
+    private Skeleton[] figures = [];
+    private Panel panel = null!;
     private ActivityLevelRP? info;
     private EnterPKTaskPane? enterPKTaskPane;
     private PKTaskRankPane? rankPane;
@@ -31,18 +33,23 @@ public sealed class PKTaskView : BaseView
     private int levelIndex;
     private int perch = -1;
     private bool beganBeside;
+    private bool hasLetGo;
+    private bool isLeaving;
 
-    [Child("knight1")] private Skeleton actressAnimaion = null!;
     [Child("butterfly")] private Node butterflyGO = null!;
     [Child("rankBtn")] private Node rankBtn = null!;
     [Child("awardBtn")] private Node awardBtn = null!;
     [Child("helpBtn")] private Node helpBtn = null!;
+
+    public override bool IsOpen => base.IsOpen && !isLeaving;
 
     private int Stars => info?.Stars?.Take(Floors).Sum() ?? 0;
 
     public override void initView(Proxy proxy)
     {
         base.initView(proxy);
+        panel = Get<Panel>()!;
+        figures = [.. Enumerable.Range(1, 5).Select(element => Node.Child<Skeleton>($"knight{element}")!)];
         for (var i = 1; i <= Floors; i++) levelItems.Add(Node.Child<PKTaskLevelItem>($"level{i}")!);
         foreach (var item in levelItems) Sheets.WhenTapped(this, item.Node, item.rqsBattle);
         Sheets.WhenTapped(this, rankBtn, showRank);
@@ -53,6 +60,9 @@ public sealed class PKTaskView : BaseView
 
     public override void Open()
     {
+        // It may still be on its way out.
+        Node.Active = isLeaving = false;
+        tweenAlpha!.onFinished.Clear();
         base.Open();
         Begin();
     }
@@ -65,10 +75,12 @@ public sealed class PKTaskView : BaseView
 
     public void closePane()
     {
-        if (!Node.Active) return;
+        if (!IsOpen) return;
 
+        isLeaving = true;
         PageManager.Instance?.ShowCorners(true);
-        Node.Active = false;
+        tweenAlpha!.onFinished.Set(() => Node.Active = false);
+        tweenAlpha.PlayReverse();
     }
 
     // ---- the ladder
@@ -163,19 +175,24 @@ public sealed class PKTaskView : BaseView
 
     protected override void EveryFrame()
     {
+        foreach (var figure in figures) figure.Color = Color.White.Fade(panel.Alpha);
+        // A button under the finger comes first: what it opens over the tower keeps the tower open.
+        var isLetGo = hasLetGo;
+        hasLetGo = false;
         if (Sheets.Front != this || Sheets.IsAsking(this)) return;
 
+        if (isLetGo) Back();
         if (Input.WentDown) beganBeside = IsBeside();
-        if (Input.WentUp && beganBeside && IsBeside()) Back();
+        hasLetGo = Input.WentUp && beganBeside && IsBeside();
     }
 
     private bool IsBeside() => Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom;
 
     private void Begin()
     {
-        beganBeside = false;
+        beganBeside = hasLetGo = false;
         PageManager.Instance?.ShowCorners(false);
-        ViewUtil.ShowSmall(actressAnimaion, GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode());
+        ViewUtil.ShowSmall(figures[0], GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode());
         foreach (var item in levelItems) item.PutOut();
         if (info is null) resetData();
     }
@@ -194,10 +211,9 @@ public sealed class PKTaskView : BaseView
         PkProxy.pktaskKnights = ladder.Knights ?? [];
         for (var element = 2; element <= 5; element++)
         {
-            var figure = Node.Child<Skeleton>($"knight{element}")!;
             var knight = Roster.Of(element, PkProxy.pktaskKnights).FirstOrDefault();
-            figure.Node.Active = knight is not null;
-            if (knight is not null) ViewUtil.ShowSmall(figure, knight.SkinCode ?? "");
+            Node.Child($"element{element}")!.Active = figures[element - 1].Node.Active = knight is not null;
+            if (knight is not null) ViewUtil.ShowSmall(figures[element - 1], knight.SkinCode ?? "");
         }
 
         setInfo();

@@ -126,6 +126,28 @@ public sealed class TowerTests
         Assert.Null(Scene.Find<EnterPKTaskPane>());
     }
 
+    /// <summary>Beside what is drawn the tower closes; a window of the bar over it leaves it open.</summary>
+    [Fact]
+    public void The_bars_lead_out_of_the_tower_but_for_stamina()
+    {
+        using var game = Open(noon, static player => player.Power = 30);
+        game.Tap("AddEnergy");
+        game.Step(1);
+        Assert.NotNull(Scene.Find<PowerSupplyPane>());
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        Assert.True(Tower.IsOpen);
+
+        game.Tap("GoToKnight");
+        game.Step(1);
+        Assert.Null(Scene.Find<PKTaskView>());
+        game.Tap("GoToMain");
+        game.Step(1);
+        game.Tap("BTN_PKTask");
+        game.Step(1);
+        Assert.Equal((0, 2, 3), Shown());
+    }
+
     private static TestGame Open(DateTime date, Action<Client>? player = null)
     {
         var game = new TestGame(date: date, player: client =>
