@@ -7,6 +7,7 @@ namespace Orvane;
 public sealed class StepOverPane : BattlePane
 {
     private const int StepPrice = 50;
+    private const int BadgeY = -95;
     private const int BadgeGap = 108;
     private const int MostGoals = 3;
 
@@ -22,11 +23,10 @@ public sealed class StepOverPane : BattlePane
     /// <param name="targets">What is still open, by goal kind.</param>
     public void setInfo(Dictionary<string, int> targets)
     {
-        var isTower = PkProxy.isPKTaskPK;
-        setUI(isTower);
+        setUI(PkProxy.isPKTaskPK);
         foreach (var badge in stepTarget) badge.Active = false;
         var open = targets.Where(static goal => goal.Value > 0).Take(MostGoals).ToArray();
-        for (var i = 0; i < open.Length; i++) Fill(i, open[i].Key, open[i].Value, isTower ? -124 : -95);
+        for (var i = 0; i < open.Length; i++) Fill(i, open[i].Key, open[i].Value);
         ViewUtil.setMiddlePosX(stepTarget, open.Length, BadgeGap, 0);
         Show();
     }
@@ -52,11 +52,11 @@ public sealed class StepOverPane : BattlePane
         }
 
         title.Active = !isTower;
-        continueBtn.Node.Y = closeBtn.Node.Y = isTower ? -239 : -226;
+        continueBtn.Node.Y = closeBtn.Node.Y = isTower ? -220 : -226;
         closeTxt.Text = isTower ? "重头再来" : "取消";
     }
 
-    private void Fill(int index, string kind, int left, int y)
+    private void Fill(int index, string kind, int left)
     {
         if (index == stepTarget.Count)
         {
@@ -67,7 +67,7 @@ public sealed class StepOverPane : BattlePane
 
         var badge = stepTarget[index];
         badge.Active = true;
-        badge.Y = y;
+        badge.Y = BadgeY;
         badge.Child<Sprite>("icon")!.sprite = TopInfo.IconOf(PkProxy.Tables, kind);
         badge.Child<Label>("Label")!.Text = left.ToString(CultureInfo.InvariantCulture);
     }

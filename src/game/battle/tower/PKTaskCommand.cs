@@ -32,6 +32,7 @@ public sealed class PKTaskMediator : Mediator<PKTaskView>
         On(Notices.TowerWon, body => view.updateData(body[0], body[1]));
         On(Notices.TowerLost, () => view.startAgain());
         On(Notices.TowerChanged, () => view.Refresh());
+        On(Notices.PkStarts, _ => view.Wait());
         On(Notices.StartPk, () => view.Leave());
         On(Notices.PkStartIsOver, () => view.NotStarted());
     }

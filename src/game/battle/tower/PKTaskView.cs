@@ -35,6 +35,7 @@ public sealed class PKTaskView : BaseView
     private bool beganBeside;
     private bool hasLetGo;
     private bool isLeaving;
+    private bool isGranted;
 
     [Child("butterfly")] private Node butterflyGO = null!;
     [Child("rankBtn")] private Node rankBtn = null!;
@@ -89,7 +90,7 @@ public sealed class PKTaskView : BaseView
     public void resetData()
     {
         // A battle on its way belongs to the ladder that is shown.
-        if (!PkProxy.IsStarting) Sheets.Ask<ActivityLevelRP>(this, new ActivityBattleRQ { Type = ActivityBattleRQ.Load }, Take, LeaveEmpty);
+        if (!PkProxy.IsStarting && !isGranted) Sheets.Ask<ActivityLevelRP>(this, new ActivityBattleRQ { Type = ActivityBattleRQ.Load }, Take, LeaveEmpty);
     }
 
     /// <summary>What is shown is no longer so.</summary>
@@ -144,6 +145,9 @@ public sealed class PKTaskView : BaseView
         enterPKTaskPane.setInfo(info[0], info[1]);
     }
 
+    /// <summary>The server has granted the battle. Its page takes a moment to come.</summary>
+    public void Wait() => isGranted = true;
+
     /// <summary>The battle is there: nothing of the tower may lie over it.</summary>
     public void Leave()
     {
@@ -190,7 +194,7 @@ public sealed class PKTaskView : BaseView
 
     private void Begin()
     {
-        beganBeside = hasLetGo = false;
+        beganBeside = hasLetGo = isGranted = false;
         PageManager.Instance?.ShowCorners(false);
         ViewUtil.ShowSmall(figures[0], GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode());
         foreach (var item in levelItems) item.PutOut();

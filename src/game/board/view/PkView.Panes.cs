@@ -8,6 +8,7 @@ public sealed partial class PkView
 {
     private const string Click = "YX018";
     private const int AwardGap = 200;
+    private const int AwardGapOfFour = 160;
     private const int MostAwards = 4;
     private const float BetweenAwards = 0.12f;
 
@@ -63,7 +64,8 @@ public sealed partial class PkView
         }
 
         if (parent.Node.Child("stage") is { } stage) stage.Active = goods.Length > 0;
-        ViewUtil.setMiddlePosX([.. pkendAwards.Select(static cell => cell.Node)], goods.Length, AwardGap, 0);
+        // Four of them stand closer, or the outer ones would leave their stage.
+        ViewUtil.setMiddlePosX([.. pkendAwards.Select(static cell => cell.Node)], goods.Length, goods.Length < MostAwards ? AwardGap : AwardGapOfFour, 0);
     }
 
     /// <summary>Crystals were bought.</summary>
