@@ -97,10 +97,12 @@ public sealed class PlayerProxy : Proxy
     public int GetDialogueNum() => GetKnights().Sum(static knight => knight.Dialogues?.Count ?? 0);
 
     /// <summary>The index knight has the first word, and the others wait until he is done.</summary>
+    public KnightProperty? NextToTalk => GetIndexDialogueNum() > 0 ? GetIndexKnight() : GetKnights().Find(static knight => knight.Dialogues is { Count: > 0 });
+
     public KnightDialogueVO? DequeueDialogue()
     {
         if (DequeueIndexDialogue() is { } own) return own;
-        if (GetKnights().Find(static knight => knight.Dialogues is { Count: > 0 })?.Dialogues is not [var first, ..] waiting) return null;
+        if (NextToTalk?.Dialogues is not [var first, ..] waiting) return null;
 
         waiting.RemoveAt(0);
         return first;

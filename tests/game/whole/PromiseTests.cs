@@ -45,6 +45,34 @@ public sealed partial class PromiseTests
     }
 
     [Fact]
+    public void A_higher_goddess_has_room_for_more_stamina()
+    {
+        Assert.Contains("升级主角可以提升上限", PressedTip.GetTip(PressedTip.TipType.体力));
+        using var game = new TestGame().EnterMain();
+        var most = game.Player.MaxPower;
+        game.Ask<string>(new LevelUpRQ());
+        game.RunUntil(() => game.Player.MaxPower > most);
+    }
+
+    [Theory]
+    [InlineData(PressedTip.TipType.觉醒石, "dawn_stone")]
+    [InlineData(PressedTip.TipType.皮肤券, "brand")]
+    public void Who_is_met_again_brings_what_is_said(PressedTip.TipType tip, string code)
+    {
+        Assert.Contains("再次相遇", PressedTip.GetTip(tip));
+        using var game = new TestGame(player: static player => player.Money = 100_000, knights: "SKBoy001");
+        for (var draws = 0; draws < 300; draws++)
+        {
+            if (game.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals }) is not { MeetSkinTimes: > 1 } met) continue;
+
+            Assert.Contains(code, met.ItemCode!.Split(','));
+            return;
+        }
+
+        Assert.Fail("Nobody was met again.");
+    }
+
+    [Fact]
     public void Tasks_ask_for_what_they_say()
     {
         Assert.All(tables.All.Conf_tasks!, static task => Assert.Equal(task.Task_con!.Split(':')[1], Number().Match(task.Task_desc!).Value));

@@ -29,6 +29,9 @@ internal sealed class Life : IDisposable
 
     public Adventure Adventure => me.Adventure;
 
+    /// <summary>Titles of the letters that have come.</summary>
+    public ICollection<string> Letters => me.SeenMailbox.Letters.Keys;
+
     public int Points => me.Progress.Points;
 
     public WorldSettings Settings => realm.Settings;

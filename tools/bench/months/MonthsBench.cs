@@ -13,6 +13,7 @@ internal static class MonthsBench
     private const int Parts = 10;
 
     private static readonly int[] looks = [7, 30, 60, 100, 150];
+    private static readonly (int First, int Last)[] weeks = [(1, 3), (4, 7), (8, 14), (15, 21), (22, 30)];
     private static readonly DateTime begin = new(2026, 3, 2);
 
     private static readonly (string Name, Func<SimulatedPlayer, bool> IsReached)[] milestones =
@@ -49,6 +50,7 @@ internal static class MonthsBench
         Print("Day of", names, milestones.Select((milestone, i) => (milestone.Name, diaries.Select(all => Day(all, i)))));
         Print("Won at the first try", names, Enumerable.Range(0, Parts).Select(part => ($"levels {(part * LevelsInPart) + 1} to {(part + 1) * LevelsInPart}", diaries.Select(all => Won(all, part)))));
         Print("Attack, goddess and knights", names, Enumerable.Range(1, Parts).Select(part => ($"at level {part * LevelsInPart}", diaries.Select(all => Strength(all, part * LevelsInPart)))));
+        Print("Minutes of new reading a day", names, weeks.Select(week => ($"days {week.First} to {week.Last}", diaries.Select(all => Read(all, week)))));
         foreach (var (all, name) in diaries.Zip(names))
             Print($"Left over: {name}", looks.Select(static day => $"day {day}"), purse.Select((goods, i) => (goods.Name, looks.Select((_, look) => Number(all.Average(one => one.Purses[look][i]))))));
     }
@@ -57,15 +59,17 @@ internal static class MonthsBench
     {
         using var player = new SimulatedPlayer(tables, battles, keys, habits, begin.AddHours(habits.Hours[0]), seed);
         var (days, purses) = (new int?[milestones.Length], new List<int[]>());
+        var read = new List<int> { 0 };
         for (var day = 1; day <= Days; day++)
         {
             foreach (var hour in habits.Hours) player.Visit(begin.AddDays(day - 1).AddHours(hour));
             for (var i = 0; i < milestones.Length; i++)
                 if (days[i] is null && milestones[i].IsReached(player)) days[i] = day;
+            if (day <= weeks[^1].Last) read.Add(Reading.Characters(player.Life, day * habits.Hours.Length));
             if (looks.Contains(day)) purses.Add([.. purse.Select(goods => goods.Codes.Sum(player.Life.Player.Count))]);
         }
 
-        return new Diary(days, purses, player.Fights.FirstTries);
+        return new Diary(days, purses, player.Fights.FirstTries, read);
     }
 
     private static int Awake(SimulatedPlayer player) =>
@@ -87,6 +91,9 @@ internal static class MonthsBench
         return tries.Length == 0 ? "–" : $"{Number(tries.Average(static one => one.Goddess))}, {Number(tries.Average(static one => one.Knights))}";
     }
 
+    private static string Read(Diary[] all, (int First, int Last) week) =>
+        string.Create(CultureInfo.InvariantCulture, $"{all.Average(one => one.Read[week.Last] - one.Read[week.First - 1]) / (week.Last - week.First + 1) / Reading.Pace:0.0}");
+
     private static string Number(double value) => value.ToString("#,0", CultureInfo.InvariantCulture);
 
     private static void Print(string title, IEnumerable<string> columns, IEnumerable<(string Name, IEnumerable<string> Values)> rows)
@@ -97,5 +104,5 @@ internal static class MonthsBench
         Console.WriteLine();
     }
 
-    private sealed record Diary(int?[] Days, List<int[]> Purses, Dictionary<int, FirstTry> FirstTries);
+    private sealed record Diary(int?[] Days, List<int[]> Purses, Dictionary<int, FirstTry> FirstTries, List<int> Read);
 }

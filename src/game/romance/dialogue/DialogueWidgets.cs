@@ -17,6 +17,7 @@ public sealed class DialogueBtn : BasePage
     {
         SetDialogueNum(Players.GetDialogueNum());
         Node.Active = dialogueNum > 0;
+        if (Players.NextToTalk?.Code is { } next) KnightPortrait.Prepare(Players.GetKnightSkinCodeByCode(next));
     }
 
     public void StartDialogue()
