@@ -35,6 +35,7 @@ internal static class EveningBench
         using (var traveller = new Traveller(pictures, "evening", guest: new Guest(Knights: Knight)) { Only = ["none"] })
         {
             Roads.Return(traveller);
+            traveller.Watch();
             traveller.Wait(3);
             Figures.Print("home.core", Cores(traveller));
 

@@ -18,6 +18,12 @@ if (args is [TapsBench.Name, .. var rest])
     return;
 }
 
+if (args is [RoomsBench.Child])
+{
+    RoomsBench.Play();
+    return;
+}
+
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
 if (wanted == "levels")
@@ -43,6 +49,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("knights", KnightsBench.Run),
     ("start", StartBench.Run),
     ("evening", EveningBench.Run),
+    ("rooms", RoomsBench.Run),
 })
 {
     if (name.StartsWith(wanted, StringComparison.Ordinal) || wanted.StartsWith(name, StringComparison.Ordinal)) measure();

@@ -55,6 +55,9 @@ public sealed class Traveller : IDisposable
         (run, world) = Begin(date);
     }
 
+    /// <summary>From now on each frame is drawn, as for a player, and not only those that are kept.</summary>
+    public void Watch() => run.Window!.Rests = false;
+
     /// <summary>Plays on until something holds.</summary>
     public void Until(string what, Func<bool> condition, float seconds = Patience)
     {

@@ -39,6 +39,9 @@ public static class Assets
     /// </summary>
     public static void Warm(params IEnumerable<string> paths) => WarmUp.Current.Add(paths);
 
+    /// <summary>The same for all that an object and those below it show.</summary>
+    public static void Warm(Node node) => WarmUp.Current.Add(node);
+
     /// <summary>The same for something that will be seen in another look, too.</summary>
     public static void Warm(string path, Look look) => WarmUp.Current.Add([path], look);
 

@@ -19,6 +19,7 @@ public sealed class Picture
     private PictureSource source;
     private Lazy<PictureRaster>? ahead;
     private float aheadScale;
+    private Arrival? arrival;
 
     private Picture(string name, PictureSource source, int width, int height, Borders borders = default)
     {
@@ -41,13 +42,19 @@ public sealed class Picture
     /// <summary>Where a part of a drawing lies in it: left, top, width and height in units. Known once the part has been drawn.</summary>
     internal Vector4 Place { get; private set; }
 
+    /// <summary>Rasters with their room in the atlas, while another thread writes their pixels there.</summary>
+    private sealed record Arrival(Task Work, (Look Form, Region Region)[] Rasters);
+
     /// <summary>It stands in the atlas already, so showing it costs nothing.</summary>
     internal bool IsDrawn => Array.Exists(rasters, static raster => raster is { IsGone: false });
 
-    internal bool IsDrawnAs(Look look) => rasters[(int)look] is { IsGone: false };
+    internal bool IsDrawnAs(Look look) => rasters[(int)FormOf(look)] is { IsGone: false };
 
     /// <summary>Whether its pixels are worked out, still on the way (false) or not asked for (none).</summary>
     internal bool? IsAhead => ahead?.IsValueCreated;
+
+    /// <summary>Its pixels are being written into the atlas.</summary>
+    internal bool IsArriving => arrival is { Work.IsCompleted: false };
 
     /// <summary>Reads an SVG, PNG or JPEG file; what can't be read shows as a placeholder.</summary>
     public static Picture FromFile(string name, byte[] file, Borders borders = default)
@@ -98,6 +105,7 @@ public sealed class Picture
     /// <summary>Changes the picture for everyone who shows it.</summary>
     public void SetPixels(byte[] pixels, int width, int height)
     {
+        Settle();
         source = new PixelSource([.. pixels], width, height);
         (Width, Height) = (width, height);
         ahead = null;
@@ -123,19 +131,38 @@ public sealed class Picture
     /// <summary>The picture as one look needs it: grey for <see cref="Look.Grey"/>, all white for <see cref="Look.Glow"/>, else as it is.</summary>
     internal Region Raster(Look look)
     {
-        var form = look is Look.Grey or Look.Glow ? look : Look.Plain;
+        Settle();
+        var form = FormOf(look);
         return rasters[(int)form] is { IsGone: false } drawn ? drawn : rasters[(int)form] = Add(form);
     }
 
-    /// <summary>Puts several looks into the atlas, all from one drawing.</summary>
-    internal void Raster(params ReadOnlySpan<Look> looks)
+    /// <summary>
+    /// Gives a look its room in the atlas, and the plain one beside a glow. Another thread writes the pixels: that takes longer than a
+    /// frame may, since the room is new memory.
+    /// </summary>
+    internal void Send(Look look)
     {
-        var drawn = Ahead();
-        foreach (var look in looks)
-        {
-            ahead = drawn;
-            Raster(look);
-        }
+        Settle();
+        var forms = new[] { look == Look.Glow ? Look.Plain : FormOf(look), FormOf(look) }.Distinct().Where(form => !IsDrawnAs(form)).ToArray();
+        if (forms.Length == 0) return;
+
+        var raster = Ahead().Value;
+        Place = raster.Place;
+        // Few pictures have a second look. The pixels are in the atlas soon.
+        ahead = null;
+        var sent = Array.ConvertAll(forms, form => (Form: form, Region: raster.PlaceIn(Atlas.Current)));
+        arrival = new Arrival(Task.Run(() => Array.ForEach(sent, one => raster.As(one.Form).WriteTo(one.Region))), sent);
+    }
+
+    /// <summary>Takes what was sent.</summary>
+    internal void Settle()
+    {
+        if (arrival is not { } sent) return;
+
+        // If nobody has begun yet, this thread does it.
+        sent.Work.Wait();
+        arrival = null;
+        foreach (var (form, region) in sent.Rasters) rasters[(int)form] = region;
     }
 
     /// <summary>The picture's pixels for the window's present size. They are worked out by whichever thread asks first.</summary>
@@ -162,8 +189,14 @@ public sealed class Picture
     }
 
     /// <summary>Draws all that are about to be shown side by side, as the processor allows.</summary>
-    internal static void Draw(IEnumerable<Picture> pictures) =>
-        Parallel.ForEach(pictures.Select(picture => picture.Ahead()).ToArray(), static one => _ = one.Value);
+    internal static void Draw(IReadOnlyCollection<(Picture Picture, Look Look)> shown)
+    {
+        Parallel.ForEach(shown.Select(static one => one.Picture.Ahead()).ToArray(), static one => _ = one.Value);
+        foreach (var (picture, look) in shown) picture.Send(look);
+        foreach (var (picture, _) in shown) picture.Settle();
+    }
+
+    private static Look FormOf(Look look) => look is Look.Grey or Look.Glow ? look : Look.Plain;
 
     private static PictureRaster Draw(PictureSource source, string name, float scale)
     {

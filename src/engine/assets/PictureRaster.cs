@@ -53,7 +53,22 @@ internal sealed record PictureRaster(uint[] Pixels, int Width, int Height, Vecto
         return this with { Pixels = changed };
     }
 
-    public Region AddTo(Atlas atlas) => atlas.Add(Pixels, Width, Height, IsOpaque);
+    public Region AddTo(Atlas atlas)
+    {
+        var region = PlaceIn(atlas);
+        WriteTo(region);
+        return region;
+    }
+
+    /// <summary>Room for its pixels, which are still to be written.</summary>
+    public Region PlaceIn(Atlas atlas) => atlas.Place(Width, Height);
+
+    /// <summary>Any thread may do it, as long as nobody shows the picture.</summary>
+    public void WriteTo(Region region)
+    {
+        region.Page.Write(region, Pixels);
+        region.IsOpaque = IsOpaque;
+    }
 
     /// <summary>The pixels as people handle them: rows from the bottom, four bytes each: red, green, blue, alpha.</summary>
     public byte[] ToBytes(int width, int height)

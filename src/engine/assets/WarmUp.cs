@@ -14,6 +14,7 @@ internal sealed class WarmUp
 
     private readonly Queue<(string Path, Look Look)> paths = new();
     private readonly Queue<(Picture Picture, Look Look)> pictures = new();
+    private readonly Queue<Picture> arriving = new();
     private readonly ConcurrentQueue<Action> works = new();
     private int workers;
     private bool isWaiting;
@@ -27,9 +28,17 @@ internal sealed class WarmUp
         Continue();
     }
 
+    public void Add(Node node)
+    {
+        Load(PicturesBelow(node), Look.Plain);
+        Continue();
+    }
+
+    private static IEnumerable<Picture?> PicturesBelow(Node node) => node.AllBelow<Visual>(hidden: true).SelectMany(static visual => visual.Pictures);
+
     private void Continue()
     {
-        if (isWaiting || paths.Count + pictures.Count == 0) return;
+        if (isWaiting || paths.Count + pictures.Count + arriving.Count == 0) return;
 
         isWaiting = true;
         Runtime.Post(() =>
@@ -49,12 +58,20 @@ internal sealed class WarmUp
             return true;
         }
 
-        if (!pictures.TryPeek(out var one)) return false;
-        if (one.Picture.IsAhead is false) return false;
+        if (arriving.TryPeek(out var sent) && !sent.IsArriving)
+        {
+            arriving.Dequeue().Settle();
+            return true;
+        }
 
-        // It may have been shown, or the window may have changed, since it was asked for.
-        if (one.Picture.IsAhead is true) one.Picture.Raster(Look.Plain, one.Look);
+        if (!pictures.TryPeek(out var one) || one.Picture.IsAhead is false) return false;
+
         pictures.Dequeue();
+        // It may have been shown, or the window may have changed, since it was asked for.
+        if (one.Picture.IsAhead is null) return true;
+
+        one.Picture.Send(one.Look);
+        arriving.Enqueue(one.Picture);
         return true;
     }
 
@@ -64,7 +81,7 @@ internal sealed class WarmUp
         if (files.Find(path, AssetFiles.Sounds) is not null) Load(Assets.Sound(path));
         else if (files.Find(path, AssetFiles.Pictures) is not null) Load([Assets.Picture(path)], look);
         else if (path.StartsWith("animation/", StringComparison.OrdinalIgnoreCase)) Load(Assets.Load<SkeletonData>(path)?.Pictures ?? [], look);
-        else Load(Assets.Template(path)?.AllBelow<Visual>(hidden: true).SelectMany(visual => visual.Pictures) ?? [], look);
+        else Load(Assets.Template(path) is { } template ? PicturesBelow(template) : [], look);
     }
 
     private void Load(SoundClip? sound)

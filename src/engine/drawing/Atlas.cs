@@ -45,14 +45,8 @@ internal sealed class Atlas
         return region;
     }
 
-    /// <summary>Takes a picture whose pixels are as pages keep them.</summary>
-    public Region Add(ReadOnlySpan<uint> pixels, int width, int height, bool isOpaque)
-    {
-        var region = Place(width, height, hasOneSize: false);
-        region.Page.Write(region, pixels);
-        region.IsOpaque = isOpaque;
-        return region;
-    }
+    /// <summary>Gives a picture its room. Its pixels are still to be written.</summary>
+    public Region Place(int width, int height) => Place(width, height, hasOneSize: false);
 
     /// <summary>Takes a white picture by its alpha alone: letters come by the hundred.</summary>
     public Region AddWhite(ReadOnlySpan<byte> alpha, int width, int height)

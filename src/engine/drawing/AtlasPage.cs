@@ -20,10 +20,13 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
     // Rows of pictures of about the same height.
     private readonly List<Shelf> shelves = [];
     private readonly List<SDL_Rect> gaps = [];
-    private readonly uint[] pixels = GC.AllocateArray<uint>(width * height, pinned: true);
+    private uint[] pixels = GC.AllocateArray<uint>(width * height, pinned: true);
     private int shelvesEnd;
     private int pictures;
+
+    /// <summary>Parts that the card has not got yet. Pictures are written by several threads.</summary>
     private readonly List<SDL_Rect> changes = [];
+
     private CardDevice? owner;
     private SDL_Texture* texture;
 
@@ -84,15 +87,20 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
 
         region.IsOpaque = all >> 24 == 255;
         region.IsPlain = same;
-        Finish(region, hasRim: true);
+        Finish(region, pixels, hasRim: true);
     }
 
-    /// <summary>Writes pixels that stand as the page has them.</summary>
+    /// <summary>
+    /// Writes pixels that stand as the page has them. Threads may write different pictures at once, and the page may be released meanwhile.
+    /// </summary>
     public void Write(Region region, ReadOnlySpan<uint> ready)
     {
-        for (var row = 0; row < region.Height; row++) ready.Slice(row * region.Width, region.Width).CopyTo(Row(region, row));
+        var onto = pixels;
+        if (onto.Length == 0) return;
+
+        for (var row = 0; row < region.Height; row++) ready.Slice(row * region.Width, region.Width).CopyTo(onto.AsSpan(((region.Y + row) * Width) + region.X));
         region.IsPlain = !ready.ContainsAnyExcept(ready[0]);
-        Finish(region, hasRim: true);
+        Finish(region, onto, hasRim: true);
     }
 
     public void WriteWhite(Region region, ReadOnlySpan<byte> alpha)
@@ -104,7 +112,7 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
             for (var column = 0; column < line.Length; column++) line[column] = from[column] * 0x01010101u;
         }
 
-        Finish(region, hasRim: false);
+        Finish(region, pixels, hasRim: false);
     }
 
     /// <summary>Writes a picture at half its size. Each pixel is the middle of four.</summary>
@@ -123,11 +131,16 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
         }
 
         (region.IsOpaque, region.IsPlain) = (whole.IsOpaque, whole.IsPlain);
-        Finish(region, hasRim: true);
+        Finish(region, pixels, hasRim: true);
     }
 
     /// <summary>The page as the graphics card draws it, with everything written since.</summary>
     public SDL_Texture* On(CardDevice device)
+    {
+        lock (changes) return Bring(device);
+    }
+
+    private SDL_Texture* Bring(CardDevice device)
     {
         if (owner != device)
         {
@@ -153,6 +166,8 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
         if (texture != null && owner is { IsOpen: true }) SDL_DestroyTexture(texture);
         Forget();
         IsReleased = true;
+        // Pictures still know where they lay.
+        pixels = [];
     }
 
     /// <summary>The device has lost its pictures; the next drawing brings them again.</summary>
@@ -210,22 +225,22 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
 
     private Span<uint> Row(Region region, int row) => pixels.AsSpan(((region.Y + row) * Width) + region.X, region.Width);
 
-    private void Finish(Region region, bool hasRim)
+    private void Finish(Region region, uint[] onto, bool hasRim)
     {
         var (left, top) = (region.X - Rim, region.Y - Rim);
         var (wide, high) = (region.Width + (2 * Rim), region.Height + (2 * Rim));
         for (var row = 1; row <= region.Height; row++)
         {
-            var line = pixels.AsSpan(((top + row) * Width) + left, wide);
+            var line = onto.AsSpan(((top + row) * Width) + left, wide);
             (line[0], line[^1]) = hasRim ? (line[1], line[^2]) : (0u, 0u);
         }
 
-        var first = pixels.AsSpan((top * Width) + left, wide);
-        var last = pixels.AsSpan(((top + high - 1) * Width) + left, wide);
+        var first = onto.AsSpan((top * Width) + left, wide);
+        var last = onto.AsSpan(((top + high - 1) * Width) + left, wide);
         if (hasRim)
         {
-            pixels.AsSpan(((top + 1) * Width) + left, wide).CopyTo(first);
-            pixels.AsSpan(((top + high - 2) * Width) + left, wide).CopyTo(last);
+            onto.AsSpan(((top + 1) * Width) + left, wide).CopyTo(first);
+            onto.AsSpan(((top + high - 2) * Width) + left, wide).CopyTo(last);
         }
         else
         {
@@ -233,7 +248,8 @@ internal sealed unsafe class AtlasPage(int width, int height, bool isShared)
             last.Clear();
         }
 
-        if (owner is not null) changes.Add(new SDL_Rect { x = left, y = top, w = wide, h = high });
+        lock (changes)
+            if (owner is not null) changes.Add(new SDL_Rect { x = left, y = top, w = wide, h = high });
     }
 
     // Pictures come with red first, devices want blue first.

@@ -14,8 +14,9 @@ internal sealed partial class Canvas
     private readonly QuadList quads = new();
     private readonly List<CameraView> views = [];
     private readonly HashSet<AtlasPage> seenPages = [];
-    private readonly HashSet<Picture> undrawn = [];
+    private readonly HashSet<(Picture Picture, Look Look)> undrawn = [];
     private int atlasVersion;
+    private int lowest;
     private int sweep;
     private int tree;
     private bool needsOrder = true;
@@ -135,16 +136,22 @@ internal sealed partial class Canvas
             DrawAhead();
         }
 
+        // What lies below a picture that covers everything is neither drawn nor kept up to date.
         var hasChanged = needsPaint;
-        foreach (var item in order)
+        for (lowest = order.Count - 1; lowest >= 0; lowest--)
         {
+            var item = order[lowest];
             if (item.NeedsFill) item.Refill();
-            if (!item.NeedsPlace) continue;
+            if (item.NeedsPlace)
+            {
+                item.Place();
+                hasChanged = true;
+            }
 
-            item.Place();
-            hasChanged = true;
+            if (HidesAll(item)) break;
         }
 
+        lowest = Math.Max(0, lowest);
         if (hasChanged) Collect();
         return needsPaint = hasChanged;
     }
@@ -159,17 +166,24 @@ internal sealed partial class Canvas
     // What has just come into sight is drawn side by side. What moves by itself fills anew all the time and is looked at only once.
     private void DrawAhead()
     {
-        foreach (var item in order)
+        for (var i = order.Count - 1; i >= 0; i--)
         {
+            var item = order[i];
+            if (!item.NeedsFill && !item.NeedsPlace && HidesAll(item)) break;
             if (!item.NeedsFill || (item.AtlasVersion == atlasVersion && item.Visual is IStepped)) continue;
 
             foreach (var picture in item.Visual.Pictures)
-                if (picture is { IsDrawn: false }) undrawn.Add(picture);
+            {
+                picture?.Settle();
+                if (picture is not null && !picture.IsDrawnAs(item.Visual.Form)) undrawn.Add((picture, item.Visual.Form));
+            }
         }
 
         if (undrawn.Count > 1) Picture.Draw(undrawn);
         undrawn.Clear();
     }
+
+    private static bool HidesAll(DrawItem item) => item.CoversAll && item.Camera is not { Blur: > 0 };
 
     private void MakeRoom()
     {
@@ -275,17 +289,7 @@ internal sealed partial class Canvas
         quads.Clear();
         views.Clear();
 
-        // What lies below a picture that covers everything needs no drawing.
-        var first = 0;
-        for (var i = order.Count - 1; i > 0; i--)
-        {
-            if (!order[i].CoversAll || order[i].Camera is { Blur: > 0 }) continue;
-
-            first = i;
-            break;
-        }
-
-        for (var i = first; i < order.Count;)
+        for (var i = lowest; i < order.Count;)
         {
             var from = quads.Count;
             var camera = order[i].Camera;

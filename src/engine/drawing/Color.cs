@@ -29,5 +29,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Mix(Color a, Color b, float share) =>
         new(a.R + ((b.R - a.R) * share), a.G + ((b.G - a.G) * share), a.B + ((b.B - a.B) * share), a.A + ((b.A - a.A) * share));
 
+    /// <summary>As light it changes nothing.</summary>
+    public bool IsBlack => R <= 0 && G <= 0 && B <= 0;
+
     public Color Fade(float alpha) => this with { A = A * alpha };
 }

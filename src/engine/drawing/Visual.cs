@@ -43,6 +43,9 @@ public abstract class Visual : Script
     /// <summary>What it shows, so that it can be drawn ahead.</summary>
     internal virtual IEnumerable<Picture?> Pictures => [];
 
+    /// <summary>The form in which it shows them.</summary>
+    internal virtual Look Form => Look.Plain;
+
     /// <summary>Fades all that is written as one picture: what lies behind its parts is not seen through them.</summary>
     internal virtual float Opacity => 1;
 

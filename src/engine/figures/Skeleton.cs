@@ -228,6 +228,8 @@ public sealed class Skeleton : Renderer, IStepped
 
     internal override IEnumerable<Picture?> Pictures => data is null ? [] : Enumerable.Range(0, data.Slots.Length).Select(ShownBy);
 
+    internal override Look Form => look == Look.Glow && tint.IsBlack ? Look.Plain : look;
+
     internal override void Fill(QuadWriter quads)
     {
         if (data is null) return;
@@ -247,6 +249,8 @@ public sealed class Skeleton : Renderer, IStepped
             {
                 case Look.Glow:
                     Draw(quads, picture, Look.Plain, slot.Bone, color);
+                    if (light.IsBlack) break;
+
                     quads.Blend = Blend.Additive;
                     Draw(quads, picture, Look.Glow, slot.Bone, light.Fade(color.A));
                     break;

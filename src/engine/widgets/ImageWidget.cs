@@ -148,6 +148,8 @@ public abstract class ImageWidget : Widget
 
     internal override IEnumerable<Picture?> Pictures => [Shown];
 
+    internal override Look Form => look == Look.Glow && Color.IsBlack ? Look.Plain : look;
+
     /// <summary>Takes the picture's own size, and sets the scale back to 1. Whoever wants another scale sets it afterwards.</summary>
     public void MakePixelPerfect()
     {
@@ -184,6 +186,8 @@ public abstract class ImageWidget : Widget
         {
             case Look.Glow:
                 painter.Paint(quads, picture.Raster(Look.Plain), Color.White.Fade(Color.A));
+                if (Color.IsBlack) break;
+
                 quads.Blend = Blend.Additive;
                 painter.Paint(quads, picture.Raster(Look.Glow), Color);
                 quads.Blend = Blend.Normal;

@@ -54,6 +54,23 @@ public sealed class PaintingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_changed_below_a_picture_that_hides_everything_is_right_when_that_goes()
+    {
+        var things = Enumerable.Range(0, 5).Select(Thing).ToArray();
+        var cover = new Node("cover") { Scale = new Vector3(4000, 4000, 1) }.Add<PictureRenderer>();
+        (cover.Picture, cover.SortingOrder) = (Picture.FromPixels("cover", 1, 1, [9, 9, 9, 255]), 5);
+        var covered = Runtime.Shot();
+        foreach (var thing in things) Throw(thing);
+        Assert.Equal(covered, Runtime.Shot());
+
+        cover.Node.Active = false;
+        var seen = Runtime.Shot();
+        Assert.NotEqual(covered, seen);
+        Canvas.Current.RedrawAll();
+        Assert.Equal(Runtime.Shot(), seen);
+    }
+
     // Colours lie in the corners of a square; half of the picture is clear.
     [Theory]
     [InlineData(0, 8, 8)]

@@ -24,6 +24,15 @@ public sealed class WarpGateGainEffectManager : Script
 
     public void HideDurative(DurativeType type) => durativeGainEffects[(int)type].Hide();
 
+    /// <summary>Has effects drawn before they are shown.</summary>
+    public void MakeReady(params IEnumerable<DisposableType> types)
+    {
+        foreach (var type in types) Assets.Warm(disposableGainEffects[(int)type].Node);
+    }
+
+    /// <inheritdoc cref="MakeReady(IEnumerable{DisposableType})"/>
+    public void MakeReady(DurativeType type) => Assets.Warm(durativeGainEffects[(int)type].Node);
+
     /// <summary>The flashes stay on the marks, which stand at the edge of the screen.</summary>
     public void Fit(float more)
     {

@@ -74,6 +74,8 @@ public sealed partial class WarpGateUI
         try
         {
             gain.MakeReady();
+            if (gain.Kind != GainContentType.Item) gainEffectManager.MakeReady(gain.Ground);
+            gainEffectManager.MakeReady(gain.MarkEffects);
             GM.sound.Play(gain.Sound);
             isSkipped = false;
             var zoom = ZoomIn();

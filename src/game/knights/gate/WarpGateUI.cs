@@ -66,6 +66,7 @@ public sealed partial class WarpGateUI : FadingPage
         Enable = true;
         TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.Open);
         GM.sound.Play(GateOpens);
+        gainEffectManager.MakeReady(WarpGateGainEffectManager.DisposableType.PolarLight, WarpGateGainEffectManager.DisposableType.Twist, WarpGateGainEffectManager.DisposableType.GainBloom);
     }
 
     public override void Close()
