@@ -6,8 +6,8 @@ using Orvane.Tour;
 namespace Orvane.Bench;
 
 /// <summary>
-/// Opens each room once, as in the first minutes of an evening, and tells the longest frame of each. The real program runs in its window,
-/// in a process of its own.
+/// Opens each room once, as in the first minutes of an evening, and tells the longest frame of each: processor time of the thread that
+/// plays, so that other programs hardly change it. The real program runs in its window, in a process of its own.
 /// </summary>
 internal static class RoomsBench
 {
@@ -61,7 +61,12 @@ internal static class RoomsBench
             traveller.Watch();
             traveller.Wait(5);
             var (longest, worst) = (0.0, 0.0);
-            Runtime.Current.At(Stage.Input, () => longest = Math.Max(longest, Runtime.Current.FrameWork * 1000));
+            var last = ThreadTime.Now;
+            Runtime.Current.At(Stage.Input, () =>
+            {
+                var now = ThreadTime.Now;
+                (longest, last) = (Math.Max(longest, (now - last).TotalMilliseconds), now);
+            });
             foreach (var (name, open) in rooms)
             {
                 longest = 0;
