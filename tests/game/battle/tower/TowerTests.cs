@@ -126,6 +126,34 @@ public sealed class TowerTests
         Assert.Null(Scene.Find<EnterPKTaskPane>());
     }
 
+    [Fact]
+    public void Six_cards_serve_the_whole_ranking()
+    {
+        using var game = Open(noon);
+        game.Tap("rankBtn");
+        game.Step(1);
+        var ranks = Scene.Find<PKTaskRankScroll>()!;
+        Assert.Equal("未上榜", Scene.Find("myRankLabel")!.Get<Label>()!.Text);
+
+        // The own row is known by its number, not by its name.
+        ranks.setDatas([.. Enumerable.Range(1, 10).Select(place => new SortRP { PlayerId = place == 4 ? GM.playerId : place, PlayerName = place == 2 ? "我" : $"{place}", LevelMark = 100 - place })]);
+        Assert.Equal("我的排名：4", Scene.Find("myRankLabel")!.Get<Label>()!.Text);
+        Assert.Equal("0 1 2 3 4 5", Places());
+        for (var x = 0; x > -670; x -= 30) Scroll(x);
+        Assert.Equal("4 5 6 7 8 9", Places());
+        for (var x = -670; x <= 0; x += 30) Scroll(x);
+        Scroll(0);
+        Assert.Equal("0 1 2 3 4 5", Places());
+
+        void Scroll(int x)
+        {
+            ranks.Node.X = x;
+            ranks.Get<ScrollView>()!.onPosisionMove!();
+        }
+
+        string Places() => string.Join(' ', ranks.Node.AllBelow<RankItem>().Select(static card => card.index).Order());
+    }
+
     /// <summary>Beside what is drawn the tower closes; a window of the bar over it leaves it open.</summary>
     [Fact]
     public void The_bars_lead_out_of_the_tower_but_for_stamina()
