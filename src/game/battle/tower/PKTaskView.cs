@@ -17,6 +17,8 @@ public sealed class PKTaskView : BaseView
 
     internal const int Floors = 3;
 
+    private const string NewDay = "天亮了，塔里换上了新的三关";
+
     // A touch let go above or below closes the tower.
     private const float Top = 470;
     private const float Bottom = -490;
@@ -209,8 +211,13 @@ public sealed class PKTaskView : BaseView
             return;
         }
 
-        // What lies open may tell of yesterday's levels.
-        if (info?.Level != ladder.Level) enterPKTaskPane?.closePane();
+        if (info is { } known && known.Level != ladder.Level)
+        {
+            // What lies open tells of yesterday's levels.
+            enterPKTaskPane?.closePane();
+            GM.facade.Send(Notices.ShowBubble, NewDay);
+        }
+
         info = ladder;
         PkProxy.pktaskKnights = ladder.Knights ?? [];
         for (var element = 2; element <= 5; element++)

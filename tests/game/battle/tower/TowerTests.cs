@@ -114,6 +114,7 @@ public sealed class TowerTests
         Assert.Equal((1, 1, 1), Shown());
 
         game.RunUntil(static () => Shown() == (0, 2, 3), 70);
+        Assert.Equal("天亮了，塔里换上了新的三关", game.LastBubble);
         Assert.Equal("23:59", Scene.Find("countTimeLabel")!.Get<Label>()!.Text[..5]);
     }
 
