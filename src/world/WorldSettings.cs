@@ -78,11 +78,9 @@ public sealed record WorldSettings
 
     // ---- activities
 
-    /// <summary>"newyear" switches on points and red packets.</summary>
+    /// <summary>"newyear" allows the festival with its points and red packets.</summary>
     public IReadOnlyList<string> Activities { get; init; } =
         ["first_pay", "new_version", "continue_login", "month_signin", "vip_week", "vip_month", "sum_pay", "active_code", "newyear"];
-
-    public bool HasFestival => Activities.Contains("newyear");
 
     /// <summary>Crystals in a red packet, at least and at most.</summary>
     public (int Least, int Most) RedPacket { get; init; } = (5, 50);

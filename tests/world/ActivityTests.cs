@@ -54,6 +54,40 @@ public sealed class ActivityTests : IDisposable
     }
 
     [Fact]
+    public void The_festival_of_a_new_player_ends_and_what_she_has_not_taken_comes_by_post()
+    {
+        var caller = world.Player("小兰", static player => player.Power = 1000);
+        for (var battle = 0; battle < 100; battle++)
+        {
+            PlayedBattle.Win(caller, world, 1);
+            world.Uptime++; // nobody plays that fast
+        }
+
+        Assert.True(caller.Ask(new ActivityRQ { Type = ActivityRQ.PointsReward, Args = "500" }).Success);
+        for (var day = 2; day <= 28; day++) NextDay();
+        Assert.Contains("newyear", Running());
+        Assert.Equal(1000, caller.Ask(new ActivityRQ { Type = ActivityRQ.Points }).InfoCode);
+
+        var letters = Letters();
+        NextDay();
+        Assert.DoesNotContain("newyear", Running());
+        Assert.False(caller.Ask(new ActivityRQ { Type = ActivityRQ.OpenRedPacket }).Success);
+        Assert.Equal("money:40", Letters().ExceptBy(letters.Select(static letter => letter.MessageId), static letter => letter.MessageId).Single().Reward);
+        Assert.Equal(0, caller.Ask(new ActivityRQ { Type = ActivityRQ.Points }).InfoCode);
+
+        void NextDay()
+        {
+            world.Now += TimeSpan.FromDays(1);
+            caller.Connect();
+            caller.Enter();
+        }
+
+        List<string> Running() => caller.Ask<List<string>>(new ActivityRQ { Type = ActivityRQ.Running })!;
+
+        List<MessageRP> Letters() => caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!;
+    }
+
+    [Fact]
     public void A_flight_to_the_west_brings_no_second_login_reward()
     {
         world.Now = new DateTime(2020, 3, 5, 1, 0, 0);

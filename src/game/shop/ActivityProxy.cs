@@ -127,13 +127,13 @@ public sealed class ActivityProxy() : Proxy(NAME)
             if (!hasUpdateAct) names.Remove(Act_VesUpdate);
             actTabListNames.Clear();
             actTabListNames.AddRange(ActIds.Where(names.Contains));
-            if (!names.Contains(NewYear)) return;
+            HasNewYearAct = names.Contains(NewYear);
+            ShowButton("packet_btn", HasNewYearAct);
+            ShowButton("intergral_btn", HasNewYearAct);
+            if (!HasNewYearAct) return;
 
-            ShowButton("packet_btn");
-            ShowButton("intergral_btn");
             IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
             PacketProxy.checkPacketAward();
-            HasNewYearAct = true;
         });
     }
 
@@ -171,7 +171,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     private static List<RuleTb_activity_conf_first_pay> Payments() => UUPack.RuleData?.Tb_activity_conf_first_pays ?? [];
 
-    private static void ShowButton(string name) => GM.facade.Send(Notices.ActivityButton, new[] { name, "true", "false" });
+    private static void ShowButton(string name, bool isOn) => GM.facade.Send(Notices.ActivityButton, new[] { name, isOn ? "true" : "false", "false" });
 
     private static void ShowDot() => GM.facade.Send(Notices.ActivityDot, true);
 }

@@ -5,7 +5,7 @@ internal sealed class Activities : Rule<ActivityRQ>
 {
     protected override Answer Play(ActivityRQ request, Turn turn) => request.Type switch
     {
-        ActivityRQ.Running => Answer.Of(turn.Settings.Activities.ToList()),
+        ActivityRQ.Running => Answer.Of(turn.Settings.Activities.Where(one => one != Festival.Name || Festival.IsOn(turn)).ToList()),
         ActivityRQ.State => Answer.Of(new ActivityInfoRP
         {
             FirstPayStatus = turn.Me.Progress.FirstPayment ? 1 : 0,
@@ -168,12 +168,36 @@ internal static class GiftCodes
     }
 }
 
+/// <summary>Red packets, and lamps that victories light: for whoever is new, and around each Spring Festival.</summary>
+internal static class Festival
+{
+    public const string Name = "newyear";
+
+    private const int FirstDays = 28;
+    private const int ThingsInALetter = 3;
+
+    /// <summary>It ends with a day, but never while she plays.</summary>
+    public static bool IsOn(Turn turn) => turn.Settings.Activities.Contains(Name) && (turn.Me.SeenNotes.Days <= FirstDays || turn.Me.SeenNotes.Day.Month is 1 or 2);
+
+    /// <summary>After it the lamps go out. What she has not taken from them comes by post.</summary>
+    public static void PutAway(Turn turn)
+    {
+        if (IsOn(turn) || turn.Me.SeenProgress.Points == 0) return;
+
+        var progress = turn.Me.Progress;
+        var left = turn.Tables.All.Tb_activity_conf_newyear_marks!.Where(row => row.Mark <= progress.Points && !progress.Marks.Contains($"{row.Mark}"));
+        foreach (var some in left.Chunk(ThingsInALetter))
+            Mail.Send(turn, "收灯了", "节过完了，灯都收进了箱子。\n你点亮的那几盏底下还压着东西，一样没少。\n　　灯婆婆", string.Join(';', some.Select(static row => row.Reward)));
+        (progress.Points, progress.Marks) = (0, []);
+    }
+}
+
 /// <summary>Points that victories bring during a festival.</summary>
 internal static class Points
 {
     public static void Add(Turn turn, int points)
     {
-        if (!turn.Settings.HasFestival) return;
+        if (!Festival.IsOn(turn)) return;
 
         turn.Me.Progress.Points += points;
         turn.Push(Commands.ACTIVITY_NEWYEAR_MARK_CHANGED, turn.Me.Progress.Points);
@@ -204,7 +228,7 @@ internal static class RedPackets
 
     public static Answer Open(Turn turn)
     {
-        Turn.Require(turn.Settings.HasFestival, Refused.IsOver);
+        Turn.Require(Festival.IsOn(turn), Refused.IsOver);
         Turn.Require(turn.Today.RedPackets < ADay, Refused.AtLimit);
         Turn.Require(turn.Now - turn.Me.Progress.RedPacket >= gap, Refused.NotReached);
         (turn.Me.Progress.RedPacket, turn.Today.RedPackets) = (turn.Now, turn.Today.RedPackets + 1);

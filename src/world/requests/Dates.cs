@@ -80,7 +80,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private static bool IsSeason(RuleConf_event row, Turn turn) => row.Ui_type switch
     {
         OfLovers => turn.Now is { Month: 2, Day: 14 },
-        OfSpring => turn.Settings.HasFestival && turn.Now.Month is 1 or 2,
+        OfSpring => Festival.IsOn(turn) && turn.Now.Month is 1 or 2,
         _ => false,
     };
 

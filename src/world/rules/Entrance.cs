@@ -86,6 +86,7 @@ internal static class Entrance
         notes.Day = today;
         player.ContinueLoginDays = notes.Away == 1 ? player.ContinueLoginDays + 1 : 1;
         DailyTasks.Deal(turn);
+        Festival.PutAway(turn);
         Talks.BeginDay(turn);
     }
 

@@ -3,12 +3,12 @@ namespace Orvane.World;
 /// <summary>What friends and neighbours do by themselves.</summary>
 internal static class Visits
 {
-    private static readonly TimeSpan ThinkingTime = TimeSpan.FromSeconds(3);
+    private static readonly TimeSpan thinkingTime = TimeSpan.FromSeconds(3);
 
     public static void CatchUp(Turn turn)
     {
         foreach (var (id, since) in turn.Me.SeenSocial.Asked.ToArray())
-            if (Invented.Find(id) is not null && turn.Now - since >= ThinkingTime) Agree(turn, id);
+            if (Invented.Find(id) is not null && turn.Now - since >= ThinkingTime(turn.Me.SeenSocial)) Agree(turn, id);
 
         if (turn.Me.SeenToday is { Visited: true } today && today.Day == turn.Now.Date) return;
 
@@ -24,6 +24,9 @@ internal static class Visits
 
         foreach (var friend in social.Friends.Where(static id => Invented.Find(id) is not null)) BringPresent(turn, turn.Me, friend);
     }
+
+    /// <summary>The first neighbour says yes at once. The street hears of it, and each one more takes three times as long; the last ones some days.</summary>
+    private static TimeSpan ThinkingTime(Social social) => thinkingTime * Math.Pow(3, social.Friends.Count(static id => Invented.Find(id) is not null));
 
     /// <summary>One present of each friend waits; a new one takes its place.</summary>
     public static void BringPresent(Turn turn, Player to, int from)

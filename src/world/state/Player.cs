@@ -64,6 +64,8 @@ internal sealed class Player
 
     public Today SeenToday => today.Seen;
 
+    public Progress SeenProgress => progress.Seen;
+
     public Board SeenBoard => board.Seen;
 
     public Tower SeenTower => tower.Seen;

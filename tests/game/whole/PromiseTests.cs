@@ -25,7 +25,8 @@ public sealed partial class PromiseTests
     {
         using var game = new TestGame(player: static player => player.MonthCardExpiredTime = "2100-01-01 00:00:00");
         var text = tables.All.Conf_itemss!.Find(static row => row.Code == "vip_month")!.Item_desc!;
-        var times = text.Contains("节日加倍", StringComparison.Ordinal) && new WorldSettings().HasFestival ? 2 : 1;
+        // Whoever is new has a festival.
+        var times = text.Contains("节日加倍", StringComparison.Ordinal) ? 2 : 1;
         Keeps(game, text, () => game.Ask<string>(new GetMonthCardRewardRQ { Type = GetMonthCardRewardRQ.MonthCard }), times);
     }
 

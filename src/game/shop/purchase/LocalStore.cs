@@ -19,7 +19,7 @@ internal static class LocalStore
     /// <summary>Asks the player whether she would pay.</summary>
     public static void Ask(string number, string amount, string goodsId, string name, string serverNo) => Questions.Ask(
         "付款",
-        $"{name}\n{amount} 元\n这里不收真钱，点确定就算付过了。",
+        $"{name}\n{amount} 元\n这里不收真钱，花多少都行。\n点确定，就算付过了。",
         () =>
         {
             LoadingManager.Show(Notices.BuyDone, static _ => { }, patience: Payments.Patience);
