@@ -14,7 +14,7 @@ internal static class DateRoad
     public static Guest Two { get; } = new(
         static player =>
         {
-            (player.Gold, player.Money, player.MagicDice) = (1280, 140, 9);
+            (player.Gold, player.Money, player.MagicDice) = (1280, 90, 9);
             player.Knights![0].IntimacyExp = 42;
         },
         "SKBoy001", "SKBoy004");
