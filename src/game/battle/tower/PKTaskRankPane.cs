@@ -18,7 +18,10 @@ public sealed class PKTaskRankPane : TowerPane
         });
     }
 
-    protected override void Closed() => Node.Destroy();
+    protected override void Closed()
+    {
+        if (!IsOpen) Node.Destroy();
+    }
 
     protected override void Created()
     {

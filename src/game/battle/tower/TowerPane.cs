@@ -12,6 +12,7 @@ public abstract class TowerPane : Script, ISheet
     private float shade;
 
     [Child("blackbg")] private Sprite blackbg = null!;
+    [Child("blackbg")] private BoxCollider touches = null!;
     [Child("info")] private BasePopView popview = null!;
 
     public bool IsOpen { get; private set; }
@@ -30,7 +31,8 @@ public abstract class TowerPane : Script, ISheet
     {
         if (!IsOpen) return;
 
-        IsOpen = false;
+        // The tower can be used again while the pane still shrinks.
+        IsOpen = touches.On = false;
         AlphaTween.Begin(blackbg.Node, FadeTime, 0);
         popview.Push(Closed);
     }
@@ -44,7 +46,7 @@ public abstract class TowerPane : Script, ISheet
 
     protected void Show()
     {
-        Node.Active = IsOpen = true;
+        Node.Active = IsOpen = touches.On = true;
         Node.Position = Vector3.Zero;
         AlphaTween.Begin(blackbg.Node, FadeTime, shade);
         popview.Pop();

@@ -155,6 +155,23 @@ public sealed class TowerTests
         string Places() => string.Join(' ', ranks.Node.AllBelow<RankItem>().Select(static card => card.index).Order());
     }
 
+    [Fact]
+    public void A_pane_on_its_way_out_holds_nobody_up()
+    {
+        using var game = Open(noon);
+        for (var i = 0; i < 2; i++)
+        {
+            game.Tap("rankBtn");
+            game.Step(0.5f);
+            Hand.Press(Key.Escape);
+            game.Step(0.1f);
+        }
+
+        game.Tap("rankBtn");
+        game.Step(2);
+        Assert.True(Scene.Find<PKTaskRankPane>() is { IsOpen: true });
+    }
+
     /// <summary>Beside what is drawn the tower closes; a window of the bar over it leaves it open.</summary>
     [Fact]
     public void The_bars_lead_out_of_the_tower_but_for_stamina()
