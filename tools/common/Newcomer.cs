@@ -47,6 +47,8 @@ internal sealed class Newcomer
         if (Scene.Find<StepOverPane>() is { IsOpen: true }) return Tap("closeBtn");
         if (Page is { battle: { } running })
         {
+            // She has taken a tool by mistake.
+            if (Scene.Find("undo") is not null) return Tap("undo");
             if (!running.Board.canClickHandler) return [];
             if (running != battle) (battle, player) = (running, new BoardPlayer(running, random));
             return [.. (running.Guide.Way ?? player!.Best()).Select(Pixel)];
@@ -54,9 +56,9 @@ internal sealed class Newcomer
 
         if (Scene.Find<EnterPkPane>() is { IsOpen: true }) return Tap("startBtn");
         if (Scene.Find<AdventureView>() is { IsOpen: true }) return Tap($"level{PkProxy.MaxLevel + 1}");
-        if (Scene.Find<MainUI>() is { Interactive: true }) return Tap("Search_BTN(GoToAdvanture)");
         // A tap on a portrait shows it alone, another one brings everything back.
-        return PageManager.Instance is { Interactive: true } ? Tap("GoToMain") : [Middle];
+        if (PageManager.Instance is not { Interactive: true }) return [Middle];
+        return Tap(Scene.Find<MainUI>() is { Interactive: true } ? "Search_BTN(GoToAdvanture)" : "GoToMain");
     }
 
     private static IReadOnlyList<Vector2> Tap(string name) => Scene.Find(name) is { } found ? [Pixel(found.WorldPosition)] : [];

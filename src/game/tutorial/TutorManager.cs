@@ -22,6 +22,7 @@ public sealed partial class TutorManager : BaseGO
     private PkView? page;
     private Battle? lesson;
     private int lessonBeganWith;
+    private int passed;
 
     /// <summary>None before the main scene is complete, and none while the game is cut off from its world.</summary>
     public static TutorManager? Instance => instance.Value[0] is { } known && known.Alive() ? known : null;
@@ -29,8 +30,8 @@ public sealed partial class TutorManager : BaseGO
     /// <summary>The back key works while nothing of the tutorial is on the screen.</summary>
     public static bool AndroidBackBtnInteractive => Instance is not { IsInCharge: true };
 
-    /// <summary>What runs now, for messages to people and tests: stage and step of the first days, from 1.</summary>
-    public (int Stage, int Step) Place => (course.StageIndex + 1, course.StepIndex + 1);
+    /// <summary>What runs now: stage and step of the first days, from 1.</summary>
+    public (int Stage, int Step) Place => IsRunning ? (passed + course.StageIndex + 1, course.StepIndex + 1) : (stageDone.Length, 0);
 
     /// <summary>The first days have something to show or wait for something.</summary>
     public bool IsRunning => course.isRunning;
@@ -169,6 +170,7 @@ public sealed partial class TutorManager : BaseGO
         // Whoever has won a level needs none of its lessons, even if the step was lost on its way.
         var first = stages.Count;
         while (first > 0 && TutorStep.guideStep < stageDone[first] && !stages[first - 1].IsBehind(player?.MaxBattleLevel ?? 0)) first--;
+        passed = first;
         foreach (var stage in stages.Take(first)) stage.DoneAction?.Invoke();
         if (first == stages.Count)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using myspace;
+using NetCore;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Tutorial;
@@ -40,6 +41,51 @@ public sealed class InterruptionTests
         });
 
         Assert.Equal((10, 300), (game.Player.MaxBattleLevel, game.Player.GuideStep));
+    }
+
+    [Fact]
+    public void A_lost_connection_holds_up_no_step()
+    {
+        const float ShortestSession = 11;
+        using var game = new TestGame(guideStep: 0).EnterMain();
+        var last = Tutorial.Place;
+        game.Follow(new Newcomer(), () =>
+        {
+            if (Tutorial.Place == last) return Tutorial.Place.Stage > FirstDate;
+
+            game.Step(ShortestSession);
+            last = Tutorial.Place;
+            NetCoreClient.Close();
+            return false;
+        });
+
+        // What the world says of her when she comes back once more.
+        var known = game.Player;
+        game.Step(ShortestSession);
+        NetCoreClient.Close();
+        game.RunUntil(() => game.Player != known);
+        Assert.Equal((10, 300), (game.Player.MaxBattleLevel, game.Player.GuideStep));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whoever_taps_anywhere_still_finds_the_way_on(int seed)
+    {
+        using var game = new TestGame(seed: seed, guideStep: 0, player: static player => player.Power = 1000).EnterMain();
+        var random = new Random(seed);
+        for (var stage = 1; stage <= FirstDate; stage = Tutorial.Place.Stage)
+        {
+            for (var deed = 0; deed < 60; deed++)
+            {
+                if (random.Next(6) == 0) Hand.Press(Key.Escape);
+                game.Do(random.Next(6) == 0 ? [] : [new Vector2(random.Next(Screen.Width), random.Next(Screen.Height))]);
+            }
+
+            // She leaves what she has opened.
+            for (; TutorManager.AndroidBackBtnInteractive && Sheets.Front is BasePopWindow or (BasePage and not MainUI); game.Step(1)) Hand.Press(Key.Escape);
+            game.Follow(new Newcomer(), () => Tutorial.Place.Stage > stage);
+        }
     }
 
     [Theory]
