@@ -33,6 +33,7 @@ public sealed partial class AdventureView : BaseView, IPage
 
     [Child("bg")] private PictureWidget bgTex = null!;
     [Child("partScroll")] private Node scrollNode = null!;
+    [Child("way/backBtn")] private Button backBtn = null!;
     [Child("getStarAwardBtn")] private Node starNode = null!;
 
     /// <summary>The chapter whose parts are shown.</summary>
@@ -93,6 +94,7 @@ public sealed partial class AdventureView : BaseView, IPage
         CreateTitles();
         partScroll = scrollNode.Add<PartScroll>();
         starAwardIcon = starNode.Add<StarAwardIcon>();
+        Sheets.WhenTapped(this, backBtn.Node, Back);
         GM.facade.Send(Notices.ShowMainUI);
         AskHistory();
     }

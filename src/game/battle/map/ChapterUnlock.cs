@@ -11,6 +11,7 @@ public sealed class ChapterUnlock : Script, ISheet
 {
     private const float FadeTime = 0.5f;
     private const float CloseTime = 1;
+    private const float TitleDelay = 0.3f;
     private const string Folder = "adventure";
 
     private Node? effGO;
@@ -76,8 +77,9 @@ public sealed class ChapterUnlock : Script, ISheet
 
         AlphaTween.Begin(blackTex.Node, FadeTime, 0);
         AlphaTween.Begin(bgTex.Node, FadeTime, 1);
+        // First comes the light, then the number, then the name.
         titleTxt.Text = title;
-        AlphaTween.Begin(titleTxt.Node, FadeTime, 1);
+        AlphaTween.Begin(titleTxt.Node, FadeTime, 1).delay = TitleDelay;
         if (effGO is null)
         {
             effGO = Node.Copy(GM.asset.loadEffPrefab("effect/prefab/adventure/zhangjiekaishi"));
@@ -85,7 +87,7 @@ public sealed class ChapterUnlock : Script, ISheet
             effGO.Position = effGO.Position with { Z = 0 };
         }
 
-        if (effGO.Below<PictureRenderer>(hidden: true) is { } number)
+        if (effGO.Child<PictureRenderer>("number") is { } number)
             number.Picture = GM.asset.getTexture(chapter.ToString(CultureInfo.InvariantCulture), Folder);
         effGO.Scale = Vector3.One;
         effGO.Active = false;
