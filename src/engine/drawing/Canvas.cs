@@ -189,6 +189,8 @@ internal sealed partial class Canvas
     {
         seenPages.Clear();
         for (var i = 0; i < quads.Count; i++) seenPages.Add(quads.Regions[i].Page);
+        // What is beside the camera now would be drawn anew at once, all together.
+        for (var i = lowest; i < order.Count; i++) order[i].AddPages(seenPages);
         Atlas.Current.MakeRoom(seenPages.Contains);
     }
 

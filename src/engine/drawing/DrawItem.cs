@@ -74,6 +74,12 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         quads[quadCount++] = new Quad { Region = region, A = a, B = b, C = c, D = d, Color = color, Blend = Blend };
     }
 
+    /// <summary>Names the pages on which its pictures lie.</summary>
+    public void AddPages(HashSet<AtlasPage> pages)
+    {
+        for (var i = 0; i < quadCount; i++) pages.Add(quads[i].Region.Page);
+    }
+
     /// <summary>Moves the quads to the screen.</summary>
     public void Place()
     {

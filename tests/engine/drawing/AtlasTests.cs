@@ -68,4 +68,22 @@ public sealed class AtlasTests : IDisposable
 
         Assert.Equal(seen, Runtime.Shot());
     }
+
+    [Fact]
+    public void What_the_camera_passes_by_stays_when_others_make_room()
+    {
+        Screen.Resize(72, 128);
+        var box = new Node("box").Add<PictureWidget>();
+        box.Picture = Picture.FromPixels("white", 1, 1, [255, 255, 255, 255]);
+        Runtime.Shot();
+        box.Node.X = 5000;
+        Runtime.Shot();
+        var drawn = box.Picture.Raster(Look.Plain);
+
+        while (!Atlas.Current.IsFull) Atlas.Current.Add(new byte[1500 * 1500 * 4], 1500, 1500);
+        Canvas.Current.Work();
+
+        Assert.False(Atlas.Current.IsFull);
+        Assert.Same(drawn, box.Picture.Raster(Look.Plain));
+    }
 }
