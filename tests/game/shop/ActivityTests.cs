@@ -88,6 +88,27 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_packet_that_was_closed_while_it_opened_is_shut_the_next_time()
+    {
+        using var game = new TestGame().EnterMain();
+        Show();
+        game.Tap("dian");
+        game.Step(1.3f);
+        Hand.Press(Key.Escape);
+        game.Step();
+        Show();
+        game.Step(2);
+        Assert.Equal("standby", Scene.Find<HongBaoPop>()!.Get<Animator>()!.State);
+        Assert.Null(Scene.Find("ItemIMG"));
+
+        void Show()
+        {
+            HongBaoPop.ShowCGEffect(20);
+            game.RunUntil(static () => Scene.Find<HongBaoPop>() is { interactive: true });
+        }
+    }
+
+    [Fact]
     public void Four_rows_show_every_step_of_the_payments()
     {
         using var game = Open();

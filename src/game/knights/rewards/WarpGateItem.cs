@@ -54,6 +54,16 @@ public sealed class WarpGateItem : Script
         Fade(ItemDes, desClearColor, callBack);
     }
 
+    /// <summary>Nothing of it is there, and nothing more comes.</summary>
+    public void Clear()
+    {
+        foreach (var part in (ReadOnlySpan<Widget>)[ItemIMG, ItemBG, ItemDes])
+        {
+            Tween.Kill(part);
+            part.Node.Active = false;
+        }
+    }
+
     private void ShowItem(bool skip, Vector3 finalScale, Action then)
     {
         Begin(ItemIMG);

@@ -33,6 +33,13 @@ public sealed class HongBaoPop : BasePopWindow
     {
         base.Initial(extra);
         vo = (HongBaoPopVO)extra!;
+        // The last one may have been closed while it opened.
+        StopRoutines();
+        gainItem.Clear();
+        if (Get<Animator>() is not { } animator) return;
+
+        animator.On = false;
+        animator.On = true;
         gainItem.SetItem("money", vo.money);
     }
 
