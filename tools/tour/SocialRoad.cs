@@ -107,7 +107,7 @@ internal static class SocialRoad
         traveller.Back();
         traveller.Wait(0.4f);
         traveller.Back();
-        traveller.Until("friends", static () => RankUI.Proxy.cachedFriendRPs.Count > 4, 40);
+        traveller.Until("a friend", static () => RankUI.Proxy.cachedFriendRPs.Count > 0);
         traveller.Wait(0.5f);
         traveller.Stop("friends");
         TapFriend(traveller, static row => row.BTN_Gift.Node);
