@@ -66,6 +66,13 @@ internal sealed class AssetFolder : AssetFiles
 
     public override byte[] Read(string name) => File.ReadAllBytes(Path.Combine(folder, name));
 
+    /// <summary>Differs when a file has come, gone or been written since, without reading any.</summary>
+    public string Stamp()
+    {
+        var files = new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Select(file => $"{file.FullName}|{file.Length}|{file.LastWriteTimeUtc.Ticks}");
+        return string.Join('\n', files.Order(StringComparer.Ordinal));
+    }
+
     protected override string? Name(string key) => names.GetValueOrDefault(key);
 }
 

@@ -35,6 +35,10 @@ internal static class PictureStock
 
     private static void Fill(AssetFiles files, int run)
     {
+        // Looking through all drawings costs as much as a page full of them: once they are there, the next starts leave them alone.
+        var mark = files is AssetFolder folder ? RasterCache.FileFor(folder.Stamp(), $"all|{PictureSource.Scale:0.###}") : null;
+        if (mark is not null && File.Exists(mark)) return;
+
         // The pictures of the game itself belong to its main thread, so these are others from the same files.
         var library = new AssetLibrary(files);
         var scale = PictureSource.Scale;
@@ -45,7 +49,9 @@ internal static class PictureStock
             foreach (var part in library.Load<SkeletonData>(path)?.Pictures.OfType<Picture>().Distinct() ?? [])
                 if (IsOn(run)) part.Stock(scale);
 
-        if (IsOn(run)) RasterCache.Trim();
+        if (!IsOn(run)) return;
+
+        if (!RasterCache.Trim() && mark is not null) File.WriteAllBytes(mark, []);
     }
 
     private static bool IsOn(int run) => Runtime.IsRunning && Runtime.RunNumber == run;

@@ -94,20 +94,27 @@ internal static class RasterCache
     }
 
     /// <summary>Every size that the window once had leaves its pictures behind. The oldest ones go when they have become too many.</summary>
-    public static void Trim()
+    /// <returns>Whether some have gone.</returns>
+    public static bool Trim()
     {
-        if (folder.Value is not { } place) return;
+        if (folder.Value is not { } place) return false;
 
         try
         {
             var left = MostBytes;
-            foreach (var file in new DirectoryInfo(place).EnumerateFiles().OrderByDescending(file => file.LastWriteTimeUtc))
-                if ((left -= file.Length) < 0) file.Delete();
+            var files = new DirectoryInfo(place).GetFiles();
+            if (files.Sum(static file => file.Length) <= left) return false;
+
+            // What is empty only tells that all pictures of a size are here, which is no longer true.
+            foreach (var file in files.OrderByDescending(static file => file.LastWriteTimeUtc))
+                if ((left -= file.Length) < 0 || file.Length == 0) file.Delete();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // Another game is at it.
         }
+
+        return true;
     }
 
     // Where the system expects what can be made anew: apart from the player's own things.
