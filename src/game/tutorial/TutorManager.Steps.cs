@@ -179,7 +179,7 @@ public sealed partial class TutorManager
     };
 
     /// <summary>A page opens to her.</summary>
-    private TutorStepVO NoticeUnlock(int index, Action? callback = null)
+    private TutorStepVO NoticeUnlock(int index)
     {
         var button = pageGotoBTNs[index];
         var isUnlocked = false;
@@ -187,18 +187,18 @@ public sealed partial class TutorManager
             () =>
             {
                 // What is to be seen is hidden until now.
-                if (!isUnlocked) button.EnalbeUnlockEffect(true);
-                isUnlocked = true;
+                if (!isUnlocked)
+                {
+                    isUnlocked = true;
+                    button.EnalbeUnlockEffect(true);
+                    button.UnLock(true);
+                }
+
                 return Scene.Find($"{button.Node.Name}_unlockEffectt");
             },
             NoticeType.Mask,
-            () => button.UnLock(true),
-            () =>
-            {
-                button.EnalbeUnlockEffect(false);
-                callback?.Invoke();
-            },
-            ArrowDirection_Type.Down,
+            nextCallback: () => button.EnalbeUnlockEffect(false),
+            arrow: ArrowDirection_Type.Down,
             noticeTime: 1,
             isDue: static () => PageManager.Instance is { Interactive: true });
     }

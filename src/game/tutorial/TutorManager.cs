@@ -68,6 +68,7 @@ public sealed partial class TutorManager : BaseGO
         course = new SealedTutorVO("First days", this);
         date = new SealedTutorVO(TuTorName_Date, this);
         way = new NodeStock(linePanel);
+        lightenCamera.Follows = Camera.Main;
         if (PageManager.Instance is { } bars)
             pageGotoBTNs = [.. new[] { bars.GoToMain, bars.GoToGoddess, bars.GoToKnight, bars.GoToGate, bars.GoToShop, bars.GoToDate }.Select(static button => button.Get<PageGoToBTN>()!)];
         foreach (var page in (ReadOnlySpan<int>)[Goddess, Knights, Gate, Date]) pageGotoBTNs[page].Lock();
@@ -87,6 +88,7 @@ public sealed partial class TutorManager : BaseGO
     private void Hear(string text)
     {
         if (!this.Alive()) return;
+
         course.Hear(text);
         date.Hear(text);
     }

@@ -93,6 +93,7 @@ public sealed class EquLook : Script
     {
         picture.Alpha = alpha;
         figure.Color = Color.White.Fade(alpha);
+        if (aura is not null) aura.Active = alpha == 1;
     }
 
     internal void Raise(bool isUp)
