@@ -67,6 +67,23 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void An_answer_that_finds_nobody_in_the_room_is_seen_at_the_next_visit()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("LVUP_BTN");
+        PageManager.GoTo(Pages.Main);
+        Assert.Equal(5, Knight(game).KnightLevel);
+        game.RunUntil(() => Knight(game).KnightLevel == 6);
+        game.Step(2);
+
+        Visit(game, Ferryman);
+        Assert.Equal("6", Text("LV_TX"));
+        game.Tap("LVUP_BTN");
+        game.RunUntil(static () => Text("LV_TX") == "7");
+    }
+
+    [Fact]
     public void An_awakening_lights_a_star_when_its_window_has_gone()
     {
         using var game = Enter();
