@@ -148,6 +148,6 @@ public sealed class TestGame : IDisposable
         (UUPack.T_Token, UUPack.T_UserCode) = account;
         (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
         Session.Current.Reconnect();
-        RunUntil(static () => !GameManager.IsLogout);
+        RunUntil(static () => Session.Current.State == SessionState.Playing);
     }
 }
