@@ -51,7 +51,7 @@ public static class Roads
         ["panes"] = new(PanesRoad.Walk, IsShort: false) { Stops = ["goals", "pause", "win", "lose"] },
         ["panes-tall"] = new(PanesRoad.Walk, IsShort: false, 590, 1280),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
-        ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false),
+        ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false) { IsGuided = true },
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
         ["auras"] = new(AuraRoad.Walk, IsShort: false) { Stops = ["eight", "fifteen", "statue", "finale", "won"] },
         ["first-battle"] = new(BattleRoad.First, IsShort: false),
