@@ -76,6 +76,8 @@ public static class Roads
         ["shop-tall"] = new(ShopRoad.Look, IsShort: false, 590, 1280) { Guest = ShopRoad.Customer },
         ["shop-wide"] = new(ShopRoad.Look, IsShort: false, 1280, 960) { Guest = ShopRoad.Customer },
         ["tasks"] = new(TasksRoad.Walk, IsShort: false) { Guest = TasksRoad.Busy },
+        ["tasks-tall"] = new(TasksRoad.Walk, IsShort: false, 590, 1280) { Guest = TasksRoad.Busy },
+        ["tasks-wide"] = new(TasksRoad.Walk, IsShort: false, 1280, 960) { Guest = TasksRoad.Busy },
         ["kit"] = new(KitRoad.Walk, IsShort: false, KitRoad.Width, KitRoad.Height),
         ["knights"] = new(KnightsRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
         ["knights-small"] = new(KnightsRoad.Walk, IsShort: false, 360, 640) { Guest = KnightsRoad.Collector },
