@@ -17,6 +17,9 @@ public sealed class Garden : Script
         Greet(mumu, "moving");
     });
 
+    // It can't be in two places.
+    protected override void EveryFrame() => mumu.Node.Active = TutorManager.Instance is not { tutorDialogue.Node.ActiveInTree: true };
+
     private static void Greet(Skeleton figure, string movement)
     {
         figure.Play(movement, loop: false);

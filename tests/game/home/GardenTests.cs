@@ -1,4 +1,5 @@
 using Orvane.Engine;
+using Orvane.Game.Tests.Tutorial;
 
 namespace Orvane.Game.Tests.Home;
 
@@ -27,5 +28,16 @@ public sealed class GardenTests
     {
         using var game = new TestGame(knights: "SKBoy001").EnterMain();
         Assert.False(Scene.Find<MainUI>()!.garden.Node.Active);
+    }
+
+    [Fact]
+    public void Mumu_is_not_on_the_path_while_it_speaks()
+    {
+        using var game = new TestGame(guideStep: 0).EnterMain();
+        var mumu = Scene.Find<MainUI>()!.garden.Node.Child("mumu")!;
+        game.RunUntil(() => !mumu.Active);
+        Assert.True(TutorManager.Instance!.tutorDialogue.Node.ActiveInTree);
+        game.Follow(new Newcomer(), () => mumu.Active || GM.inPkModule);
+        Assert.False(TutorManager.Instance!.tutorDialogue.Node.ActiveInTree);
     }
 }
