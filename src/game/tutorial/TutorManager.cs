@@ -174,6 +174,8 @@ public sealed partial class TutorManager : BaseGO
         while (first > 0 && TutorStep.guideStep < stageDone[first] && !stages[first - 1].IsBehind(player?.MaxBattleLevel ?? 0)) first--;
         passed = first;
         foreach (var stage in stages.Take(first)) stage.DoneAction?.Invoke();
+        // He may have come before there were lessons.
+        if (player?.Knights is { Count: > 0 }) UnLock(Knights);
         if (first == stages.Count)
         {
             Log.Info("引导已过");

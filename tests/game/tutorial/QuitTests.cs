@@ -20,6 +20,8 @@ public sealed class QuitTests
         }
 
         Assert.InRange(quits.Count, 70, int.MaxValue);
+        // She had left before he could be chosen.
+        Assert.Equal("SKBoy001", GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetIndexKnight()?.Code);
     }
 
     // What comes after a stage has reached its goal is not shown to those who have left.

@@ -28,6 +28,13 @@ public sealed class ResumeTests
         Assert.True(Scene.Find("GoToShop")!.Get<BoxCollider>()!.On);
     }
 
+    [Fact]
+    public void Whoever_has_a_knight_can_visit_him()
+    {
+        using var game = new TestGame(guideStep: 190, player: static player => player.MaxBattleLevel = 5, knights: "SKBoy001").EnterMain();
+        Assert.True(Scene.Find("GoToKnight")!.Get<BoxCollider>()!.On);
+    }
+
     [Theory]
     [InlineData(10, 1, "12 13 14", true)]
     [InlineData(10, 2, "", true)]
