@@ -67,6 +67,18 @@ public sealed class InterruptionTests
         Assert.Equal((10, 300), (game.Player.MaxBattleLevel, game.Player.GuideStep));
     }
 
+    [Fact]
+    public void What_a_lesson_is_about_may_be_missing()
+    {
+        // Without a knight there is nobody to tap and nobody to raise.
+        const int KnightPage = 8;
+        using var game = new TestGame(guideStep: 220, player: static player => player.MaxBattleLevel = 5) { IgnoresFaults = true }.EnterMain();
+        game.Follow(new Newcomer(), static () => Tutorial.Place.Stage > KnightPage, limit: 30);
+
+        Assert.True(TutorManager.AndroidBackBtnInteractive);
+        Assert.Equal(-1, Scene.Find<TouchInput>()!.Mask);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
