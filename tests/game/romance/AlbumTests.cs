@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Romance;
@@ -51,6 +52,24 @@ public sealed class AlbumTests
         Assert.Same(page, Sheets.Front);
         Assert.False(page.NewS[slot].Node.ActiveInTree);
         Assert.False(BOL_SecondPage.IsNew("SMap002").Get());
+
+        Tap(game, page.CGS[slot].Node);
+        Assert.Single(Scene.Find("UI")!.AllBelow<CGInteractive>(hidden: true));
+    }
+
+    [Fact]
+    public void Who_reads_about_a_knight_keeps_her_place_when_her_data_change()
+    {
+        using var game = Open(static player => player.Knights!.Reverse(), "SKBoy002");
+        Tap(game, "GoToFirst");
+        var cards = Scene.All<BOL_KnightItem>();
+        Assert.Equal(["SKBoy002", Ferryman], cards.Take(2).Select(static card => card.Knight.sprite));
+
+        var list = Scene.Find<BOL_FirstPart1Page>()!.ScrollView;
+        list.MoveRelative(new Vector3(0, 100, 0));
+        var place = list.Node.Y;
+        GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+        Assert.Equal(place, list.Node.Y);
     }
 
     // The words that are open come first, then what the rows from there on need.
@@ -96,13 +115,13 @@ public sealed class AlbumTests
         Assert.True(BOL_SecondPage.IsNew("CG101").Get());
     }
 
-    private static TestGame Open(Action<Client>? prepare = null)
+    private static TestGame Open(Action<Client>? prepare = null, params string[] others)
     {
         var game = new TestGame(player: player =>
         {
             player.MaxBattleLevel = 30;
             prepare?.Invoke(player);
-        }, knights: Ferryman).EnterMain();
+        }, knights: [Ferryman, .. others]).EnterMain();
         Tap(game, "BookOfLight");
         game.RunUntil(static () => Sheets.Front is BOL_MainPage);
         return game;

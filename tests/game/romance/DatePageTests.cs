@@ -181,6 +181,19 @@ public sealed class DatePageTests
         Assert.Equal(told, Page.qmd.heartSlider.TX_HeartPercent.Text);
     }
 
+    [Fact]
+    public void Another_day_hangs_out_another_shops_sign()
+    {
+        using var game = Enter();
+        var (box, place) = Board.Map!.Select(static (box, place) => (box, place)).First(static one => DateShopPop.Find(one.box.EventCode) is not null);
+        foreach (var (code, sign) in new[] { ("SJ301", "甜品店_"), ("SJ302", "书刊店_") })
+        {
+            box.EventCode = code;
+            ((IDateStage)Page).ShowBoard();
+            Assert.Equal(sign, Page.chessBoard.Node.Child($"boxes/box{place}")!.Below<DateItemShop>()!.sprite.sprite);
+        }
+    }
+
     private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
 
     private static void Walk(TestGame game, int steps)

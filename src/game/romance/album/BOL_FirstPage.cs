@@ -32,7 +32,7 @@ public sealed class BOL_FirstPart1Page : BookPage
     {
         var knights = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)!.AllKnights;
         var owned = Players.GetKnights();
-        var cards = knights.OrderByDescending(knight => owned.Exists(one => one.Code == knight.Knight_code)).ToList();
+        var cards = knights.OrderBy(knight => owned.FindIndex(one => one.Code == knight.Knight_code) is >= 0 and var place ? place : owned.Count).ToList();
         Utils.AdjItemNum(cards.Count, Grid, card);
         for (var i = 0; i < cards.Count; i++)
         {
@@ -44,6 +44,9 @@ public sealed class BOL_FirstPart1Page : BookPage
         Grid.Reposition();
         ScrollView.ResetPosition();
     }
+
+    /// <summary>Who is reading keeps her place.</summary>
+    public override void Draw() { }
 }
 
 /// <summary>A knight in the list.</summary>

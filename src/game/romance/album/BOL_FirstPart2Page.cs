@@ -69,6 +69,9 @@ public sealed class BOL_FirstPart2Page : BookPage
         ScrollView_MiYu.ResetPosition();
     }
 
+    /// <summary>Who is reading keeps her place.</summary>
+    public override void Draw() { }
+
     /// <summary>Talks open in the order of the table: as many as he has offered, whichever they were.</summary>
     internal static int OpenTalks(List<RuleConf_dialogue> all, KnightProperty knight) =>
         all.Count(row => (knight.Dialogues?.Exists(one => one.DialogueCode == row.Id) ?? false) || (knight.HistoryDialogues?.Exists(one => one.DialogueCode == row.Id) ?? false));

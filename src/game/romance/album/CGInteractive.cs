@@ -149,7 +149,7 @@ internal sealed class FullView(PictureWidget picture)
 
     public string Code => picture.Picture?.Name ?? "";
 
-    private CGInteractive Controls => Scene.All<CGInteractive>().FirstOrDefault() ?? Made();
+    private CGInteractive Controls => Scene.Find("UI")?.Below<CGInteractive>(hidden: true) ?? Made();
 
     public void Tap()
     {

@@ -32,11 +32,11 @@ public sealed class DateBoxManager : BaseGO
         public readonly Dictionary<int, Node> Made = [];
     }
 
-    /// <param name="extra">What a new one is told.</param>
+    /// <param name="extra">What it is told when it appears.</param>
     public void EnableItem(int index, bool enable, string name, string? extra = null)
     {
         var kind = kinds[name];
-        var isNew = !kind.Made.TryGetValue(index, out var item);
+        var item = kind.Made.GetValueOrDefault(index);
         if (!enable)
         {
             if (item is not null) item.Active = false;
@@ -44,6 +44,7 @@ public sealed class DateBoxManager : BaseGO
         }
 
         var box = Node.ChildAt(index)!;
+        var isThere = item is { Active: true };
         if (item is null)
         {
             kind.Made[index] = item = Node.Copy(kind.Template.property);
@@ -51,7 +52,7 @@ public sealed class DateBoxManager : BaseGO
         }
 
         (item.Position, item.Scale, item.Active) = (kind.Offset, Vector3.One, true);
-        if (!isNew || item.Get<IDateBoxItem>() is not { } script) return;
+        if (isThere || item.Get<IDateBoxItem>() is not { } script) return;
 
         script.SetDepth(box.Get<Widget>()?.Depth ?? 0);
         script.HandleExtra(extra);

@@ -45,6 +45,8 @@ public sealed partial class DatePage : IDateStage
         {
             var what = evening.EventAt(i);
             chessBoard.EnableFireFly(i, evening.HasFirefly(board.Map![i]));
+            // On another day another shop may stand there.
+            chessBoard.EnableShop(i, enable: false, null);
             chessBoard.EnableShop(i, DateShopPop.Find(what?.Code) is not null, what?.Code);
             chessBoard.EnableStatue(i, what?.Event_type == (int)DateEvening.DateEventType.Fetters);
         }

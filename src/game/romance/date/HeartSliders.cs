@@ -52,10 +52,12 @@ public abstract class BaseHeartSlider : Script
     /// <summary>Goes from what is seen to another value.</summary>
     public void SetHeartValue(int targetLV, int targetEXP)
     {
-        if (targetLV == cacheLV && targetEXP == cacheEXP) return;
+        // A full level and the next one without a point are the same.
+        var gain = Favor(targetLV, targetEXP) - Favor(cacheLV, cacheEXP);
+        if (gain == 0) return;
 
         (GM.facade.RetrieveMediator(QMDParticleSystemMediator.NAME)?.ViewComponent as QMDParticleSystem)?
-            .TriggerEffect(Favor(targetLV, targetEXP) - Favor(cacheLV, cacheEXP));
+            .TriggerEffect(gain);
 
         // A level that has just been reached shows as the one before it, full.
         if (targetLV != 0 && targetEXP == 0) (targetLV, targetEXP) = (targetLV - 1, Need(targetLV - 1));

@@ -49,7 +49,12 @@ public sealed class SalePane : Script
         Sheets.Ask<List<GetSalesRP>>(Node.Above<ISheet>()!, new GetSalesRQ(), sales =>
         {
             Shop.salesRecord = sales ?? [];
+            Show();
+        }, Show);
+
+        void Show()
+        {
             foreach (var pack in packs) pack.SetInfo();
-        });
+        }
     }
 }
