@@ -245,7 +245,11 @@ internal sealed partial class BattleScreen : IBattleShow
         if (monster.Look is not HinderLook look) return;
 
         look.Play("mst001", "move", loop: false);
-        film.After(0.3, () => PositionTween.Begin(look.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, look.Place));
+        film.After(0.3, () =>
+        {
+            // It may have been hit before it left the ground.
+            if (look.obstacle == monster) PositionTween.Begin(look.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, look.Place);
+        });
         film.After(EquItem.JumpMosterMoveTime, () =>
         {
             if (look.obstacle == monster) look.Play("mst001", "idle");

@@ -194,7 +194,8 @@ public sealed class DialoguePop : BasePopWindow
 
         knight.Dialogues?.Remove(talk);
         var history = knight.HistoryDialogues ??= [];
-        if (!history.Contains(talk)) history.Add(talk);
+        history.RemoveAll(one => one.DialogueCode == talk.DialogueCode);
+        history.Add(talk);
     }
 
     private void Answer(RuleConf_dialogue row, DialogueVO.Select_Type select)

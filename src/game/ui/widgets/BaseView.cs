@@ -13,6 +13,7 @@ public abstract class BaseView : Script, ISheet
 {
     private const string Suffix = "View";
     private const float FadeTime = 0.5f;
+    private const float TouchTime = 0.1f;
 
     private string mdName = "";
     private bool isClosing;
@@ -65,6 +66,8 @@ public abstract class BaseView : Script, ISheet
             tween.PlayForward();
         }
 
+        // The next tap is for what lies below; the one that closes it must not get there.
+        Timer.invoke(LetTouchesThrough, TouchTime);
         // The next opening must not find this one.
         Node.Name += " (closing)";
         Timer.invoke(() =>
@@ -73,6 +76,13 @@ public abstract class BaseView : Script, ISheet
             if (Node.Alive()) Node.Destroy();
         }, FadeTime);
         GM.facade.Send(Notices.ModuleClosed);
+    }
+
+    private void LetTouchesThrough()
+    {
+        if (!Node.Alive()) return;
+
+        foreach (var collider in Node.AllBelow<Collider>()) collider.On = false;
     }
 }
 
