@@ -20,6 +20,7 @@ internal sealed class RestlessPlayer : IDisposable
     private const int DeedsRemembered = 12;
     private const int MostTries = 600;
     private const double LongestSpinner = 60;
+    private const double LongestBarless = 3;
     private const string Account = "小兰";
     private const string Newcomer = "";
 
@@ -34,6 +35,7 @@ internal sealed class RestlessPlayer : IDisposable
     private readonly HashSet<string> met = [];
     private (Battle? Battle, BoardPlayer? Player) board;
     private double spinnerSince = double.MaxValue;
+    private double barlessSince = double.MaxValue;
     private int trouble;
 
     /// <param name="seed">Decides who she is, too: one without anything, one with some knights, one with everything.</param>
@@ -274,6 +276,11 @@ internal sealed class RestlessPlayer : IDisposable
         if (Scene.Find<ReconnectPop>() is null) spinnerSince = double.MaxValue;
         else spinnerSince = Math.Min(spinnerSince, Clock.ExactTime);
         if (Clock.ExactTime - spinnerSince > LongestSpinner) throw new StuckException("The spinner stays.");
+
+        // The page answers, but nothing leads on from it.
+        if (!WayBack.IsAt<MainUI>() || PageManager.Instance!.Interactive) barlessSince = double.MaxValue;
+        else barlessSince = Math.Min(barlessSince, Clock.ExactTime);
+        if (Clock.ExactTime - barlessSince > LongestBarless) throw new StuckException("Home has lost its bars.");
     }
 
     /// <summary>From wherever she is there is a way home, and home leads on.</summary>

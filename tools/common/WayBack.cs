@@ -15,9 +15,7 @@ internal static class WayBack
     private static Vector2 Corner => new(Screen.Width - 2, 2);
 
     /// <summary>The page lies in front, nobody talks, and nothing is waited for.</summary>
-    public static bool IsAt<T>() => Sheets.Front is T and ISheet page && !Sheets.IsAsking(page) && !IsCovered;
-
-    private static bool IsCovered => Scene.Find<IBlocker>() is not null;
+    public static bool IsAt<T>() => Sheets.Front is T and ISheet page && !Sheets.IsAsking(page) && Scene.Find<ReconnectPop>() is null && (page is not MainUI || Scene.Find<IBlocker>() is null);
 
     /// <param name="account">Whom she signs on as, if the way leads to the title.</param>
     /// <returns>Where to tap next; none: the back key leads on.</returns>

@@ -125,11 +125,11 @@ public static class BattleRoad
         traveller.Wait(1.2f);
     }
 
-    internal static void Rest(Traveller traveller)
+    public static void Rest(Traveller traveller)
     {
         traveller.Until("a quiet board", static () => Board.canClickHandler, 40);
         traveller.Wait(0.5f);
     }
 
-    internal static Vector2 Pixel(int cell) => Camera.Main!.WorldToScreen(View.Node.ToWorld(BoardPlaces.Of(cell)));
+    public static Vector2 Pixel(int cell) => Camera.Main!.WorldToScreen(View.Node.ToWorld(BoardPlaces.Of(cell)));
 }

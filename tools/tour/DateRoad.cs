@@ -232,7 +232,7 @@ internal static class DateRoad
     private static DateBubble? Bubble => Scene.All<DateBubble>().Find(static bubble => bubble.widget is { Alpha: > 0.99f, Node.ActiveInTree: true });
 
     /// <summary>Taps through everything until it is the player's turn.</summary>
-    private static void ComeToRest(Traveller traveller)
+    internal static void ComeToRest(Traveller traveller)
     {
         for (var end = Clock.Uptime + 60; !Page.Interactive || Scene.Find<BasePopWindow>() is not null;)
         {

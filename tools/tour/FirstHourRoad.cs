@@ -46,7 +46,7 @@ internal static class FirstHourRoad
         traveller.Stop(isLed ? $"{place.Stage}-{place.Step}" : $"{place.Stage}-{Front}");
     }
 
-    private static void Do(Traveller traveller, IReadOnlyList<Vector2> way)
+    internal static void Do(Traveller traveller, IReadOnlyList<Vector2> way)
     {
         if (way.Count == 1) traveller.TapAt(way[0]);
         if (way.Count < 2) return;

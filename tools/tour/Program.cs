@@ -23,7 +23,7 @@ foreach (var (name, road) in Roads.All)
     var stops = isWhole ? [] : road.Stops.Intersect(wanted).ToArray();
     if (!isWhole && stops.Length == 0) continue;
 
-    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest, road.World with { GuideStep = road.IsGuided ? 0 : WorldSettings.LastGuideStep }) { Only = stops };
+    using var traveller = new Traveller(args[0], name, road.Width, road.Height, road.Guest, road.World with { GuideStep = road.IsGuided ? 0 : WorldSettings.LastGuideStep }, road.Date) { Only = stops };
     try
     {
         road.Walk(traveller);
@@ -32,6 +32,7 @@ foreach (var (name, road) in Roads.All)
     catch (StopNotReachedException error)
     {
         failures++;
+        traveller.Stop("lost");
         Console.Error.WriteLine($"{name}: {error.Message}");
     }
 }

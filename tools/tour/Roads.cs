@@ -17,6 +17,9 @@ public sealed record Road(Action<Traveller> Walk, bool IsShort, int Width = 720,
     /// <summary>The world it leads through; none for the usual one.</summary>
     public WorldSettings World { get; init; } = new();
 
+    /// <summary>When it begins, if the clock lies in the traveller's hand.</summary>
+    public DateTime? Date { get; init; }
+
     /// <summary>Whether the tutorial leads the new player; the others have learnt everything.</summary>
     public bool IsGuided { get; init; }
 }
@@ -51,6 +54,7 @@ public static class Roads
         ["panes"] = new(PanesRoad.Walk, IsShort: false) { Stops = ["goals", "pause", "win", "lose"] },
         ["panes-tall"] = new(PanesRoad.Walk, IsShort: false, 590, 1280),
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
+        ["month"] = new(MonthRoad.Walk, IsShort: false) { Guest = MonthRoad.Newcomer, Date = MonthRoad.Begins },
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false) { IsGuided = true },
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
         ["auras"] = new(AuraRoad.Walk, IsShort: false) { Stops = ["eight", "fifteen", "statue", "finale", "won"] },

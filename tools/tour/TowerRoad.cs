@@ -82,7 +82,7 @@ internal static class TowerRoad
         Open(traveller, "helpBtn", "help");
     }
 
-    private static int Won() => Scene.Find("level1")!.Get<PKTaskLevelItem>()!.startLevel;
+    internal static int Won() => Scene.Find("level1")!.Get<PKTaskLevelItem>()!.startLevel;
 
     private static void Open(Traveller traveller, string button, string stop)
     {
@@ -93,7 +93,7 @@ internal static class TowerRoad
         traveller.Wait(0.8f);
     }
 
-    private static void Begin(Traveller traveller, int floor, string? film = null)
+    internal static void Begin(Traveller traveller, int floor, string? film = null)
     {
         traveller.Tap($"level{floor}");
         traveller.Wait(1);
@@ -103,7 +103,7 @@ internal static class TowerRoad
         traveller.Wait(1);
     }
 
-    private static bool Fight(Traveller traveller)
+    internal static bool Fight(Traveller traveller)
     {
         var battle = Page!.battle!;
         var player = new BoardPlayer(battle, new Random(3));
@@ -117,7 +117,7 @@ internal static class TowerRoad
         return battle.IsWon;
     }
 
-    private static void GiveUp(Traveller traveller)
+    internal static void GiveUp(Traveller traveller)
     {
         if (Scene.Find<StepOverPane>() is not null)
         {
@@ -135,7 +135,7 @@ internal static class TowerRoad
         traveller.Wait(1.5f);
     }
 
-    private static void Return(Traveller traveller, string button)
+    internal static void Return(Traveller traveller, string button)
     {
         traveller.Tap(button);
         traveller.Until("the tower", static () => Scene.Find<PKTaskView>() is not null);

@@ -14,6 +14,7 @@ public sealed class StopNotReachedException(string message) : Exception(message)
 public sealed class Traveller : IDisposable
 {
     private const float Patience = 20;
+    private const int FramesBetweenLooks = 40;
 
     private readonly string folder;
     private readonly string road;
@@ -43,6 +44,9 @@ public sealed class Traveller : IDisposable
     }
 
     public int Stops { get; private set; }
+
+    /// <summary>The servers she plays on.</summary>
+    internal WorldHost? Servers => world.Host;
 
     /// <summary>Saves only pictures of stops whose names begin so.</summary>
     public string[] Only { get; init; } = [];
@@ -190,12 +194,19 @@ public sealed class Traveller : IDisposable
         // The world opens its doors in its own time.
         if (world.Host is { } host) Stillness.Await(host);
         else SDL_Delay(1);
+        // She looks now and then: pictures are worked out and let go of as for anybody.
+        if (run.FrameNumber % FramesBetweenLooks == 0) run.Window!.Rests = false;
         run.Frame(Runtime.FrameLength);
+        run.Window!.Rests = true;
     }
 
     private void Hear(LogLevel level, string text)
     {
-        if (level == LogLevel.Info) return;
+        if (level == LogLevel.Info)
+        {
+            Console.WriteLine(text);
+            return;
+        }
 
         Console.Error.WriteLine($"{level}: {text}");
         lock (faults) faults.Add(text);

@@ -185,7 +185,8 @@ internal sealed partial class Canvas
 
     private static bool HidesAll(DrawItem item) => item.CoversAll && item.Camera is not { Blur: > 0 };
 
-    private void MakeRoom()
+    /// <summary>Lets go of the pictures that nobody sees.</summary>
+    internal void MakeRoom()
     {
         seenPages.Clear();
         for (var i = 0; i < quads.Count; i++) seenPages.Add(quads.Regions[i].Page);

@@ -52,7 +52,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     public void PassTime()
     {
         var (now, settings) = (clock.Uptime, realm.Settings);
-        while (late.TryPeek(out var next) && next.Due <= now) late.Dequeue().Send();
+        while (late.TryPeek(out var next) && (Delay == 0 || next.Due <= now)) late.Dequeue().Send();
         foreach (var session in sessions.ToArray())
         {
             if (now > session.LeaveBy || now > session.LastHeard + settings.SilencePatience || (session.Account == 0 && now > session.Begun + settings.LogonPatience))
@@ -77,6 +77,17 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
 
     /// <summary>For tests: does something as a player who has no client of her own. Others are told of it.</summary>
     public void Play(string name, Action<Turn> rule) => Play(realm.FindByName(name)!, rule);
+
+    /// <summary>For tests: a player as the file has her.</summary>
+    public Client Read(int id)
+    {
+        realm.Forget();
+        var player = realm.Find(id);
+        player.Client.Knights = player.Knights;
+        var copy = SerializerExtension.Deserialize<Client>(SerializerExtension.Serialize(player.Client))!;
+        player.Client.Knights = null;
+        return copy;
+    }
 
     private static Response ResponseOf(int code, Refusal why) =>
         new() { ErrorCode = (int)why.Why, ErrorMsg = why.Message, ActionCode = code, Body = Answer.Nothing };

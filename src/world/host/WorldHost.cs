@@ -94,7 +94,10 @@ public sealed class WorldHost : IAsyncDisposable
     /// <summary>For tests: another player, who needs no client of her own, asks for something.</summary>
     public void Play(string name, Request request) => Play(name, turn => Rules.For(request).Play(request, turn));
 
-    /// <summary>For tests: answers and pushes come so many seconds late. What waits already keeps its time.</summary>
+    /// <summary>For tests: the player as the world's file has her.</summary>
+    public Client Read(int id) => loop.Ask(() => game.Read(id)).GetAwaiter().GetResult();
+
+    /// <summary>For tests: answers and pushes come so many seconds late, until that is 0 again.</summary>
     public void Delay(double seconds) => loop.Ask(() => game.Delay = seconds).Wait();
 
     /// <summary>For tests: requests of this kind are refused with a text; without one they are served again. A plain <see cref="Request"/> stands for all but logons.</summary>
