@@ -128,7 +128,8 @@ internal static class SocialRoad
         traveller.Swipe(middle, middle + new Vector2(0, Screen.Height / 4f), 5);
         traveller.Wait(1.2f);
         traveller.Stop("rank-server-me");
-        Tap<WidgetGlobalRankUnlimitedItem>(traveller, 2, static row => row.Background.Node);
+        var below = Rows<WidgetGlobalRankUnlimitedItem>().SkipWhile(static row => row.GetVO() is not WidgetRankUnlimitedGridVO { IsMe: true }).ElementAt(1);
+        traveller.TapAt(Hand.MiddleOf(below.Background.Node));
         traveller.Wait(0.8f);
         traveller.Stop("player-card");
         traveller.Back();

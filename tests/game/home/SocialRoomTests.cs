@@ -42,6 +42,17 @@ public sealed class SocialRoomTests
     }
 
     [Fact]
+    public void The_first_of_many_letters_is_seen_whole()
+    {
+        using var game = new TestGame().EnterMain();
+        for (var i = 0; i < 7; i++) game.World.Write(Me, "钟", "走得很准。");
+        Open<MessagePop>(game, "BTN_Message");
+        var first = Scene.All<MessageItem>()[0];
+        var list = first.Node.Above<ScrollView>()!;
+        Assert.True(list.PlaceOf(first.Node).Y + (first.IMG_BG.Height / 2) <= list.Middle.Y + (list.Get<Panel>()!.ClipRect.W / 2));
+    }
+
+    [Fact]
     public void A_letter_is_read_put_away_and_gone_for_good()
     {
         using var game = new TestGame().EnterMain();

@@ -14,7 +14,7 @@ public sealed class MessagePop : BasePopWindow
 
     protected override bool ClosesBeside => true;
 
-    private static List<MessageRP> Mails => Players.Messages ??= [];
+    private static List<MessageRP> Mails => Players.Messages ?? [];
 
     public override void SetDepth(int depth)
     {
