@@ -41,6 +41,18 @@ public sealed class RewardIconTests
         Assert.True(isShown);
     }
 
+    [Fact]
+    public void Of_nothing_nothing_is_shown()
+    {
+        using var game = new TestGame().EnterMain();
+        var row = Show();
+        row.SetItems("", "");
+        var isOver = false;
+        row.Show(skip: false, () => isOver = true);
+        Assert.True(isOver);
+        Assert.DoesNotContain(row.items, static item => item.Node.Child("ItemIMG")!.Active);
+    }
+
     private static WarpGateItemsManager Show()
     {
         var row = Assets.Template("prefabs/parts/WarpGateItems")!.Copy();

@@ -100,6 +100,20 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Who_leaves_before_the_sparks_has_awakened_him_all_the_same()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("Awake_BTN");
+        game.RunUntil(static () => Scene.Find<KnightAwakeConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        game.RunUntil(static () => Scene.Find<KnightAwakeConfirmPop>() is { interactive: false });
+        game.Tap("BTN_cancle");
+        game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1");
+        Assert.Null(Scene.Find<KnightAwakeConfirmPop>());
+    }
+
+    [Fact]
     public void A_skin_is_bought_once_worn_at_once_and_seen_at_home()
     {
         using var game = Enter();

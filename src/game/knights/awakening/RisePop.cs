@@ -109,6 +109,8 @@ public abstract class RisePop : BasePopWindow
     private IEnumerator Celebrate()
     {
         SetInteractive(false);
+        // The step is taken, also for a player who doesn't wait for the sparks.
+        reached = Offer.Read().LV;
         GM.sound.Play(Sound);
         Tween.Kill(this);
         yield return Tween.Scale(TX_Title, new Vector3(Pulse, Pulse, 1), HalfPulse).Loop(LoopKind.Yoyo, 2).Id(this).Play();
@@ -116,8 +118,9 @@ public abstract class RisePop : BasePopWindow
         Particle.Restart();
         yield return Yielders.GetWaitForSeconds(TimeOfSparks);
 
+        if (!IsOpen) yield break;
+
         var next = Offer.Read();
-        reached = next.LV;
         Show(next);
         SetInteractive(true);
         Risen(next);

@@ -20,7 +20,7 @@ public sealed class WarpGateItemsManager : Script
     /// <param name="nums">As many counts between commas.</param>
     public void SetItems(string codes, string nums)
     {
-        var (_codes, _nums) = (codes.Split(','), nums.Split(','));
+        var (_codes, _nums) = (Parts(codes), Parts(nums));
         if (_codes.Length != _nums.Length) Log.Error("_codes != _nums");
         if (_codes.Length > items.Length) Log.Error("_codes.Length > items.Length");
 
@@ -51,4 +51,6 @@ public sealed class WarpGateItemsManager : Script
     {
         for (var i = 0; i < items.Length; i++) items[i].Hide(i == 0 ? callback : null);
     }
+
+    private static string[] Parts(string list) => list.Length == 0 ? [] : list.Split(',');
 }
