@@ -17,6 +17,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
     public const string Act_Code = "active_code";
 
     private const string NewYear = "newyear";
+    private const float DayWatch = 5;
 
     [SameInEveryRun]
     public static readonly IReadOnlyList<string> ActIds =
@@ -33,6 +34,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         public bool UpdateRuns = true;
         public bool NewYear;
         public readonly List<string> Running = [];
+        public DateTime Day = GameManager.ServerTime.Date;
     }
 
     public Dictionary<string, string> btnTitle { get; } = [];
@@ -99,6 +101,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         checkUpdateAward();
         checkActiveAct();
         checkHasPayAward();
+        Timer.invoke(checkNewDay, DayWatch, 0);
     }
 
     public static void checkMoonAward() =>
@@ -149,6 +152,18 @@ public sealed class ActivityProxy() : Proxy(NAME)
             || checkFirstPayAward(info.FirstPayStatus, info.SumPays)
             || checkSumPayAward(info.SumPays)) ShowDot();
     });
+
+    /// <summary>At midnight there is something new to take.</summary>
+    private static void checkNewDay()
+    {
+        var today = GameManager.ServerTime.Date;
+        if (today == flags.Value.Day || Session.Current.State != SessionState.Playing) return;
+
+        flags.Value.Day = today;
+        checkMoonAward();
+        checkWeekAward();
+        checkHasPayAward();
+    }
 
     private static void CheckCard(string? expiry, int card, Action<bool> set)
     {

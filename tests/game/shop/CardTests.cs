@@ -36,6 +36,17 @@ public sealed class CardTests
         Assert.Equal(after, game.Player.Money);
     }
 
+    [Fact]
+    public void Who_plays_past_midnight_finds_the_new_days_rewards()
+    {
+        using var game = new TestGame(date: new DateTime(2026, 5, 4, 23, 59, 10), player: static player => player.MonthCardExpiredTime = "2026-05-20 00:00:00").EnterMain();
+        new GetMonthCardRewardRQ { Type = GetMonthCardRewardRQ.MonthCard }.Send();
+        game.Step(0.5f);
+        ActivityProxy.hasMoonAward = false;
+        game.RunUntil(static () => ActivityProxy.hasMoonAward, limit: 60);
+        Assert.Equal(5, GameManager.ServerTime.Day);
+    }
+
     /// <summary>The pane alone, on a page.</summary>
     private static TestGame Begin(string pane, int daysLeft)
     {

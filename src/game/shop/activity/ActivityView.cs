@@ -44,7 +44,6 @@ public sealed class ActivityView : BaseView
     private ActivityProxy proxy = null!;
     private ActivityInfoRP? actInfoRP;
     private List<NewsEntry> news = [];
-    private DateTime day;
     private string curTab = ActivityTab;
     private string curActList = "";
     private string preActName = "";
@@ -63,7 +62,6 @@ public sealed class ActivityView : BaseView
     {
         base.initView(proxy);
         this.proxy = (ActivityProxy)proxy;
-        day = GameManager.ServerTime.Date;
         actBtn.setInfo("tabBtn", "活动中心");
         newsBtn.setInfo("tabBtn", "新闻中心");
         actBtn.setChoose();
@@ -121,17 +119,7 @@ public sealed class ActivityView : BaseView
 
     protected override void EveryFrame()
     {
-        if (!IsOpen || Sheets.IsAsking(this)) return;
-
-        // At midnight there is something new to take.
-        if (GameManager.ServerTime.Date != day)
-        {
-            day = GameManager.ServerTime.Date;
-            Refresh();
-            return;
-        }
-
-        if (!Input.WentDown || Sheets.Front != this) return;
+        if (!Input.WentDown || !IsOpen || Sheets.IsAsking(this) || Sheets.Front != this) return;
 
         var y = Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y;
         if (y is > Top or < Bottom) Back();
