@@ -83,6 +83,7 @@ public static class BattleRoad
             var enemy = tables.Enemies.Values.First(one => one.Skill_id == skill.Skill_id).Enemy_id;
             var level = Enumerable.Range(1, tables.LevelCount).First(one => (tables.Level(one).Monster ?? "").Contains(enemy!, StringComparison.Ordinal));
             Begin(traveller, level);
+            View.battle!.Show.EnemyActs();
             Board.setRangeEnemyEqu(skill.Hinder_id ?? "", PieceKind.Number(skill.Hinder_num, 1));
             traveller.Wait(1.4f);
             traveller.Stop($"{skill.Skill_id}-flies");

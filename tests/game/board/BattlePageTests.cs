@@ -74,6 +74,16 @@ public sealed class BattlePageTests : IDisposable
     }
 
     [Fact]
+    public void Who_puts_a_prop_away_gets_her_hint_again()
+    {
+        var found = Begin(13).Board.checkMapFlush.Found;
+        game.Tap("magicBtn");
+        game.Step(0.3f);
+        game.Tap("undo");
+        game.RunUntil(() => found.All(static cell => Scene.Find<PkView>()!.screen.ElementAt(cell)!.Scale != Vector3.One));
+    }
+
+    [Fact]
     public void A_prop_that_has_run_out_can_be_bought_at_the_board()
     {
         Begin(13);

@@ -107,8 +107,8 @@ public sealed class CheckMapFlush(LevelManager lm)
         // Another board has been laid out meanwhile.
         if (!lm.Battle.IsHeld(Holds.Shuffle)) return;
 
-        // Something falls: when it rests, the board is asked again.
-        if (lm.Battle.IsHeld(Holds.Link))
+        // Something falls: when it rests, the board is asked again. A battle that is won needs no more links.
+        if (lm.Battle.IsHeld(Holds.Link | Holds.GoalsMet))
         {
             lm.Battle.Release(Holds.Shuffle);
             return;

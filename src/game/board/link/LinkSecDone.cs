@@ -192,15 +192,13 @@ public sealed partial class LinkSecDone(LevelManager lm)
 
         if (eater is null) return;
 
-        if (end >= 0 && lm.map[end] is null)
-        {
-            lm.map[eater.Cell] = null;
-            (eater.posy, eater.posx) = (LevelManager.Row(end), LevelManager.Column(end));
-            lm.map[end] = eater;
-            lm.Show.Walk(eater, path, tail, color);
-        }
-
         Link.Unlink(eater);
+        if (end < 0 || lm.map[end] is not null) return;
+
+        lm.map[eater.Cell] = null;
+        (eater.posy, eater.posx) = (LevelManager.Row(end), LevelManager.Column(end));
+        lm.map[end] = eater;
+        lm.Show.Walk(eater, path, tail, color);
     }
 
     /// <summary>Carries out the marked hits.</summary>
@@ -338,7 +336,7 @@ public sealed partial class LinkSecDone
             var (monster, element) = (monsters[i], targets[i]);
             lm.rectHDic[monster.Cell] = null;
             lm.Remove(element);
-            lm.Show.Vanish(element, EquItem.JumpMonsterMoveSpcae * EquItem.spaceTime);
+            lm.Show.Leave(element, EquItem.JumpMonsterMoveSpcae * EquItem.spaceTime, hero: 0);
             (monster.posx, monster.posy) = (element.posx, element.posy);
             lm.rectHDic[monster.Cell] = monster;
             lm.Show.Jump(monster);

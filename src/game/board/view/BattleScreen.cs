@@ -201,6 +201,7 @@ internal sealed partial class BattleScreen : IBattleShow
 
         // The ball travels along on its rune.
         ball.Raise(isUp: true);
+        ball.Dress(effects, isBright: true);
         film.After(wait, () => ball.MoveTo(goal, EquItem.flyToTargetTime));
         film.After(wait + EquItem.flyToTargetTime, () => PutAway(ball));
     }
@@ -209,6 +210,7 @@ internal sealed partial class BattleScreen : IBattleShow
     {
         if (LookOf(eater) is not { } look) return;
 
+        look.Raise(isUp: true);
         look.Play("mumuQB", "moving");
         for (var i = 0; i < path.Count; i++)
         {
@@ -216,7 +218,7 @@ internal sealed partial class BattleScreen : IBattleShow
             film.After(i * EquItem.spaceTime, () =>
             {
                 var way = place.X - look.Node.X;
-                if (MathF.Abs(way) > 10) look.Node.Scale = new Vector3(way < 0 ? -1 : 1, 1, 1);
+                if (MathF.Abs(way) > 10) look.Face(way < 0);
                 look.MoveTo(place, EquItem.spaceTime);
                 GM.sound.Play("YX062");
             });
@@ -234,9 +236,10 @@ internal sealed partial class BattleScreen : IBattleShow
             over = (tail * EquItem.spaceTime * 2) + 1.5;
         }
 
-        film.After(over, () =>
+        Later(eater, over, static fed =>
         {
-            if (look.element == eater) look.Play("mumuQB", "standby");
+            fed.Raise(isUp: false);
+            fed.Play("mumuQB", "standby");
         });
     }
 
@@ -245,14 +248,13 @@ internal sealed partial class BattleScreen : IBattleShow
         if (monster.Look is not HinderLook look) return;
 
         look.Play("mst001", "move", loop: false);
-        film.After(0.3, () =>
+        look.Raise(isUp: true);
+        // It may have been hit before it left the ground.
+        Later(monster, 0.3, static jumping => PositionTween.Begin(jumping.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, jumping.Place));
+        Later(monster, EquItem.JumpMosterMoveTime, static landed =>
         {
-            // It may have been hit before it left the ground.
-            if (look.obstacle == monster) PositionTween.Begin(look.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, look.Place);
-        });
-        film.After(EquItem.JumpMosterMoveTime, () =>
-        {
-            if (look.obstacle == monster) look.Play("mst001", "idle");
+            landed.Raise(isUp: false);
+            landed.Play("mst001", "idle");
         });
     }
 
@@ -271,22 +273,24 @@ internal sealed partial class BattleScreen : IBattleShow
 
         var place = look.Place;
         GM.sound.Play("YX085", repeat: true);
+        look.Raise(isUp: true);
         if (isStone)
         {
+            // It grows over the ball.
             effects.commonEff(place, "shihua1");
             look.Node.Scale = new Vector3(0, 0, 1);
             look.Stretch(((float)flight, 1));
+            Later(obstacle, flight, static grown => grown.Raise(isUp: false));
             return;
         }
 
         look.Node.Position = BoardPlaces.Enemy;
-        look.picture.Depth = 60;
         PositionTween.Begin(look.Node, (float)flight, place, place.Y - BoardPlaces.Enemy.Y, Dice.Next(-80, 80), 2);
         film.After(flight, () =>
         {
             if (look.obstacle != obstacle) return;
 
-            look.picture.Depth = 26;
+            look.Raise(isUp: false);
             look.Stretch((0.08f, 1.2f), (0.12f, 1));
             if (look.figure.Node.Active) look.Play("FUT", "Fut1DJ");
         });
@@ -375,12 +379,16 @@ internal sealed partial class BattleScreen : IBattleShow
     private void ToGoal(EquLook look, EquItem element)
     {
         var isRevived = element.isFuSu;
-        if (isRevived) look.Play("fusu", "down", $"fusu{Math.Max(element.baseColor, 1)}", loop: false);
+        if (isRevived) look.Wake("down");
         var wait = isRevived ? EquItem.FusuFallTime : 0.3;
         GM.sound.Play("YX060");
         look.Raise(isUp: true);
         if (!isRevived) look.Stretch((0.3f, 1.6f, 1.6f), (0.5f, 0.8f, 0.8f));
-        film.After(wait, () => look.MoveTo(GoalPlace(element.info.Target), EquItem.flyToTargetTime));
+        film.After(wait, () =>
+        {
+            if (isRevived) look.Wake("icon");
+            look.MoveTo(GoalPlace(element.info.Target), EquItem.flyToTargetTime);
+        });
         film.After(wait + EquItem.flyToTargetTime, () => PutAway(look));
     }
 

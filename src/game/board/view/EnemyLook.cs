@@ -60,7 +60,6 @@ public sealed class EnemyLook : Script
         (enemies, isThreatened) = (manager, false);
         var row = manager.enemy!;
         figure.Data = GM.asset.Orvane_loadRigAnimation(row.Source_name ?? "");
-        figure.SortingOrder = Standing;
         figure.InitialSkin = row.Source_name == DefaultMonster || string.IsNullOrEmpty(row.Skin) ? "default" : row.Skin;
         figure.Initialise(overwrite: true);
         Stand();
@@ -151,12 +150,8 @@ public sealed class EnemyLook : Script
             });
         }
 
-        figure.SortingOrder = Acting;
-        figure.Play("Skill", loop: false).Completed.AddOnce(() =>
-        {
-            figure.SortingOrder = Standing;
-            Stand();
-        });
+        Order(Acting);
+        figure.Play("Skill", loop: false).Completed.AddOnce(Stand);
     }
 
     private static void Light(Node point, bool isOn)
@@ -169,7 +164,18 @@ public sealed class EnemyLook : Script
         AlphaTween.Begin(light, LightTime, isOn ? 1 : 0).onFinished.Set(() => light.Active = isOn);
     }
 
-    private void Stand() => figure.Play("standby", loop: true);
+    // Its points go out before the dark, too.
+    private void Order(int order)
+    {
+        figure.SortingOrder = order;
+        info.Order = order + 2;
+    }
+
+    private void Stand()
+    {
+        Order(Standing);
+        figure.Play("standby", loop: true);
+    }
 
     private float Share(int hp) => Math.Clamp((float)hp / Math.Max(enemies.totalHp, 1), 0, 1);
 

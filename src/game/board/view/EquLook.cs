@@ -28,6 +28,9 @@ public sealed class EquLook : Script
 
     internal bool IsNudged { get; set; }
 
+    // −1: it looks to the left.
+    private int Side => Node.Scale.X < 0 ? -1 : 1;
+
     internal void Take(EquItem shown, EffectManager effects)
     {
         element = shown;
@@ -42,15 +45,16 @@ public sealed class EquLook : Script
     }
 
     /// <summary>Shows what the element is now.</summary>
-    internal void Dress(EffectManager effects)
+    /// <param name="isBright">It shines although it is not linked.</param>
+    internal void Dress(EffectManager effects, bool isBright = false)
     {
         var shown = element!;
-        var isLit = shown.state == EquState.Linked && (shown.isNormal || shown.isSpecail || shown.isColorChangeEqu || shown.isFruit);
+        var isLit = (isBright || shown.state == EquState.Linked) && (shown.isNormal || shown.isSpecail || shown.isColorChangeEqu || shown.isFruit);
         var (data, animation, skin) = FigureOf(shown);
         figure.Node.Active = data.Length > 0;
         picture.sprite = data.Length > 0 || shown.equId.Length == 0 ? Figures : shown.info.Sprites[0] + (isLit ? "light" : "");
         if (data.Length > 0) Play(data, animation, skin);
-        figure.Node.X = shown.isMoveHinderHead ? FigureOffset : 0;
+        figure.Node.X = shown.isMoveHinderHead && Side > 0 ? FigureOffset : 0;
         ShowCount(shown.isFuSu ? shown.universalUseTime : shown.equNum);
         var wanted = shown.isSpecail ? $"specialEqu{shown.baseColor}" : null;
         DropAura(effects);
@@ -89,6 +93,13 @@ public sealed class EquLook : Script
         if (figure.AnimationName != stage) figure.Play(stage, loop: true);
     }
 
+    /// <summary>A crystal is whole again, and has no more to count.</summary>
+    internal void Wake(string animation)
+    {
+        badge.Node.Active = false;
+        Play("fusu", animation, $"fusu{Math.Max(element!.baseColor, 1)}", loop: false);
+    }
+
     internal void Fade(float alpha)
     {
         picture.Alpha = alpha;
@@ -106,7 +117,7 @@ public sealed class EquLook : Script
     internal void Stretch(params ReadOnlySpan<(float Seconds, float X, float Y)> steps)
     {
         Tween.Kill(this);
-        var side = Node.Scale.X < 0 ? -1 : 1;
+        var side = Side;
         var chain = new Sequence();
         foreach (var (seconds, x, y) in steps) chain.Append(Tween.Scale(Node, new Vector3(side * x, y, 1), seconds));
         chain.Id(this).Play();
@@ -115,7 +126,7 @@ public sealed class EquLook : Script
     internal void Lift()
     {
         Raise(isUp: true);
-        Node.Scale = new Vector3(1.4f, 1.1f, 1);
+        Node.Scale = new Vector3(Side * 1.4f, 1.1f, 1);
         Stretch((0.2f, 1.2f, 1.4f), (0.1f, 1.6f, 1.2f), (0.2f, 1.5f, 1.5f));
     }
 
@@ -123,6 +134,14 @@ public sealed class EquLook : Script
     {
         Raise(isUp: false);
         Stretch((0.2f, 1, 1));
+    }
+
+    /// <summary>Mumu looks where it goes.</summary>
+    internal void Face(bool isLeft)
+    {
+        Tween.Kill(this);
+        Node.Scale = new Vector3(isLeft ? -1 : 1, 1, 1);
+        figure.Node.X = isLeft ? 0 : FigureOffset;
     }
 
     internal void Wobble() => Stretch((0.2f, 0.9f, 0.9f), (0.1f, 1.1f, 1.1f), (0.2f, 0.95f, 0.95f), (0.1f, 1.05f, 1.05f), (0.2f, 1, 1));
@@ -134,6 +153,7 @@ public sealed class EquLook : Script
     {
         Tween.Kill(this);
         if (Get<PositionTween>() is { } way) way.On = false;
+        if (Get<AlphaTween>() is { } fade) fade.On = false;
         DropAura(effects);
         Raise(isUp: false);
         if (element?.Look == this) element.Look = null;

@@ -49,7 +49,7 @@ public sealed class HinderLook : Script
         Node.Position = Place;
         Node.Scale = Vector3.One;
         var data = Kind.Code switch { EquItem.FUT_ID => "FUT", HinderItem.JUMP_MONSTER_ID => "mst001", _ => "" };
-        picture.Depth = Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
+        Raise(isUp: false);
         figure.Node.Active = data.Length > 0;
         bottom.Node.Active = Kind.Layer == Layer.Bottom;
         bottom.Depth = Underneath;
@@ -69,11 +69,15 @@ public sealed class HinderLook : Script
         Node.Active = true;
     }
 
+    /// <summary>Above everything else while it flies.</summary>
+    internal void Raise(bool isUp) =>
+        figure.Depth = picture.Depth = isUp ? OnTop : Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
+
     /// <summary>It has been found, or freed: it rises above everything else, and a statue shines and swings.</summary>
     /// <returns>Seconds until it can fly.</returns>
     internal double Rise()
     {
-        picture.Depth = OnTop;
+        Raise(isUp: true);
         Stretch((0.3f, 1.3f));
         if (!bottom.Node.Active) return 0.3;
 

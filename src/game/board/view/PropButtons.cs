@@ -46,6 +46,7 @@ public sealed class PropButtons : Script
     /// <summary>The choice is over.</summary>
     internal void cancelPropUse()
     {
+        if (aimed > 0) battle?.Board.checkMapFlush.Hint();
         aimed = 0;
         touch.Aim = null;
         dark.setUsePropState(false);

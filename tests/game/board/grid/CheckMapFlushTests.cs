@@ -41,6 +41,16 @@ public sealed class CheckMapFlushTests
         Assert.Equal(elements[1] == 'v' ? 'v' : '1', board.Elements[1]);
     }
 
+    [Fact]
+    public void A_battle_that_is_won_is_not_shuffled()
+    {
+        var show = new Bubbles();
+        var board = new TestBoard("121", goals: "m6:1", colours: "100,0,0,0,0", show: show);
+        board.Battle.EnemyDied("m6");
+        while (board.Battle.Clock.Next()) { }
+        Assert.Equal((0, "121"), (show.Count, board.Elements));
+    }
+
     private static bool CanDraw(TestBoard board)
     {
         var link = board.Board.linkItem;

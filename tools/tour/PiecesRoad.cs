@@ -1,0 +1,58 @@
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Tour;
+
+/// <summary>What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours.</summary>
+internal static class PiecesRoad
+{
+    private static Battle Battle => Scene.Find<PkView>()!.battle!;
+
+    private static LevelManager Board => Battle.Board;
+
+    public static void Walk(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+
+        // Over one ball to the left, over others to the right, and to the cake.
+        BattleRoad.Begin(traveller, 8);
+        int[] way = [Cell(4, 3), Cell(5, 2), Cell(5, 3), Cell(4, 4), Cell(5, 5)];
+        Board.Become(Board.map[way[0]]!, "3180");
+        foreach (var cell in way[1..4]) Board.Become(Board.map[cell]!, "2");
+        Board.Become(Board.map[way[4]]!, "3186");
+        Link(traveller, way);
+        traveller.Film("mumu", 8, 0.15f);
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 38);
+        var monster = LevelManager.Cells.ToArray().First(static cell => Board.rectHDic[cell] is { isJumpMonster: true });
+        Link(traveller, new BoardPlayer(Battle, new Random(5)).Best());
+        traveller.Until("the monster jumps", () => Board.rectHDic[monster] is null, 30);
+        traveller.Film("monster", 7, 0.15f);
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 30);
+        var crystal = LevelManager.Cells.ToArray().Select(static cell => Board.map[cell]).First(static element => element is { isFuSu: true })!;
+        var start = crystal.posx > 3 ? -1 : 1;
+        int[] row = [crystal.Cell + (3 * start), crystal.Cell + (2 * start), crystal.Cell + start, crystal.Cell];
+        foreach (var cell in row[..3]) Board.Become(Board.map[cell]!, $"{crystal.baseColor}");
+        crystal.universalUseTime = 4;
+        Link(traveller, row);
+        traveller.Film("crystal", 8, 0.2f);
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 37);
+        Link(traveller, new BoardPlayer(Battle, new Random(5)).Best());
+        traveller.Until("other colours", () => !Board.linkItem.equColorChangeFlag, 30);
+        traveller.Film("colours", 5, 0.15f);
+        BattleRoad.Rest(traveller);
+    }
+
+    private static int Cell(int row, int column) => LevelManager.Key(row, column);
+
+    private static void Link(Traveller traveller, IReadOnlyList<int> cells)
+    {
+        traveller.Draw([.. cells.Select(BattleRoad.Pixel)]);
+        traveller.LetGo();
+    }
+}
