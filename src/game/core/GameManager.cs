@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvane.Engine;
@@ -64,7 +65,15 @@ public sealed class GameManager
     /// <summary>Sets the clock by the server's text; one that can't be read changes nothing.</summary>
     public static void TakeServerTime(string? text)
     {
-        if (DateTime.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var time)) SetDeviation(time - Clock.Now);
+        if (DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)) SetDeviation(time - Clock.Now);
+    }
+
+    /// <summary>What is left of a time that began when the server says; nothing once it is over.</summary>
+    public static TimeSpan Left(string? since, TimeSpan length)
+    {
+        _ = DateTime.TryParse(since, CultureInfo.InvariantCulture, out var begun);
+        var left = begun + length - ServerTime;
+        return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }
 
     public static Client? GetPlayerData() => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.Client;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -153,17 +152,7 @@ public sealed class PlayerProxy : Proxy
     }
 
     /// <summary>Time to the next free point of stamina, which the server brings; none while there is no room for it.</summary>
-    public TimeSpan? UntilNextPower
-    {
-        get
-        {
-            if (Client.Power >= Client.MaxPower) return null;
-
-            _ = DateTime.TryParse(Client.LastPowerRecyleTime, CultureInfo.InvariantCulture, out var last);
-            var left = last + Config.Readonly.RecycleGap - GameManager.ServerTime;
-            return left > TimeSpan.Zero ? left : TimeSpan.Zero;
-        }
-    }
+    public TimeSpan? UntilNextPower => Client.Power < Client.MaxPower ? GameManager.Left(Client.LastPowerRecyleTime, Config.Readonly.RecycleGap) : null;
 
     // ---- what the server tells
 

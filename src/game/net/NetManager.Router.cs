@@ -8,7 +8,6 @@ namespace Orvane;
 /// <summary>Hands every message of the game server to those concerned.</summary>
 public sealed partial class NetManager
 {
-    private const int FullDateEnergy = 10;
     private const string Unreadable = "服务器的回答无法读取，请再试一次";
 
     private readonly Dictionary<int, Action<Response>> pushes = [];
@@ -150,7 +149,7 @@ public sealed partial class NetManager
         Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
         {
             GM.facade.Send(Notices.DateEnergy, energy);
-            if (energy.Power >= FullDateEnergy) DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
+            if (energy.Power >= Config.Readonly.MaxDateEnergy) DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
         });
         Push<TaskProperty>(Commands.TASK_UPDATE, (player, task) =>
         {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -11,13 +10,12 @@ public sealed class DownConfirmPop : Script
     /// <summary>Over all windows of the game.</summary>
     private const int DepthInGame = 299;
 
-    private const float Megabyte = 1024 * 1024;
 
     /// <summary>The player has closed it.</summary>
     public Signal Closed { get; } = new();
 
     /// <summary>The size of the download, in bytes.</summary>
-    public void setInfo(long size) => Write("InfoLabel", $"更新包大小：{(size / Megabyte).ToString("F2", CultureInfo.InvariantCulture)}M");
+    public void setInfo(long size) => Write("InfoLabel", $"更新包大小：{size.ToMegabytes()}M");
 
     public void setUpdateGame() => Say("您的游戏版本过低，请更新", GoToAppShop);
 

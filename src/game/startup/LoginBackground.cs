@@ -43,7 +43,6 @@ public sealed class LoginBackground : Script
 /// <summary>How far the download has come. A butterfly rides on it.</summary>
 public sealed class LoginProgressBar : Script
 {
-    private const float Megabyte = 1024 * 1024;
     private const float FirstX = -300;
     private const float Way = 600;
     private const float TrailFrom = 0.05f;
@@ -60,7 +59,7 @@ public sealed class LoginProgressBar : Script
     public void SetPercent(UpdateVO progress)
     {
         var share = progress.totalSize == 0 ? 1 : Math.Clamp((float)progress.doneSize / progress.totalSize, 0, 1);
-        TXT_Percent.Text = share >= 1 ? "更新完毕" : $"下载中({Text(progress.doneSize)}MB/{Text(progress.totalSize)}MB)";
+        TXT_Percent.Text = share >= 1 ? "更新完毕" : $"下载中({progress.doneSize.ToMegabytes()}MB/{progress.totalSize.ToMegabytes()}MB)";
         IMG_LightBar.FillAmount = share;
         butterFly.EnableTrail(share > TrailFrom);
         butterFly.Node.X = FirstX + (Way * share);
@@ -75,8 +74,6 @@ public sealed class LoginProgressBar : Script
     {
         if (TXT_Tip is not null) StartRoutine(RunningDots.Run(TXT_Tip, DotGap, withNone: true));
     }
-
-    private static string Text(long bytes) => (bytes / Megabyte).ToString("F2", CultureInfo.InvariantCulture);
 }
 
 public sealed class LoginButterFly : Script

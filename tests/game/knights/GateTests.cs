@@ -156,7 +156,7 @@ public sealed class GateTests
     [InlineData("00:00:59", "00:00:59", "59秒")]
     [InlineData("1.00:00:00", "24:00:00", "1天0时0分0秒")]
     public void Time_left_is_told(string left, string atTheGate, string atTheStall) =>
-        Assert.Equal((atTheGate, atTheStall), (WarpGateUI.TimeText(TimeSpan.Parse(left, null)), SwapPop.TimeText(TimeSpan.Parse(left, null))));
+        Assert.Equal((atTheGate, atTheStall), (TimeSpan.Parse(left, null).ToHours(), TimeSpan.Parse(left, null).ToWords()));
 
     [Fact]
     public void The_stall_sells_until_it_is_sold_out()

@@ -42,7 +42,7 @@ public sealed class PowerSupplyPane : BasePopWindow
     protected override void Disabled() => StopCalls(nameof(SetCountDownTXT));
 
     // It goes on after the last second: the next point begins as soon as the server has brought this one.
-    private void SetCountDownTXT() => timeTxt.Text = Players.UntilNextPower is { } left ? left.ToString(@"mm\:ss", CultureInfo.InvariantCulture) : "已满";
+    private void SetCountDownTXT() => timeTxt.Text = Players.UntilNextPower?.ToMinutes() ?? "已满";
 
     private void buyTenPower() => Buy(BuyPowerRQ.TenPoints, TenPointsPrice);
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Orvane;
 
 /// <summary>Numbers as the screens write them.</summary>
@@ -32,4 +34,27 @@ public static class DateTimeExpand
 {
     public static string EXP_DecryptDateTime2String(this DateTime date) =>
         $"{date.Year}-{date.Month}-{date.Day} {date.Hour}:{date.Minute}:{date.Second}";
+}
+
+/// <summary>What is left of a time, as countdowns show it.</summary>
+public static class TimeSpanExpand
+{
+    /// <summary>"mm:ss", for what lasts less than an hour.</summary>
+    public static string ToMinutes(this TimeSpan left) => left.ToString(@"mm\:ss", CultureInfo.InvariantCulture);
+
+    /// <summary>"hh:mm:ss". Hours may be more than a day has.</summary>
+    public static string ToHours(this TimeSpan left) => string.Create(CultureInfo.InvariantCulture, $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}");
+
+    /// <summary>Days, hours, minutes and seconds. Parts that are 0 before the first other one are left out.</summary>
+    public static string ToWords(this TimeSpan left) => string.Concat(
+        left.TotalDays >= 1 ? $"{left.Days}天" : "",
+        left.TotalHours >= 1 ? $"{left.Hours}时" : "",
+        left.TotalMinutes >= 1 ? $"{left.Minutes}分" : "",
+        $"{left.Seconds}秒");
+}
+
+public static class SizeExpand
+{
+    /// <summary>Bytes as megabytes, with two decimals.</summary>
+    public static string ToMegabytes(this long bytes) => (bytes / (1024f * 1024)).ToString("F2", CultureInfo.InvariantCulture);
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Orvane.Engine;
 
@@ -30,7 +29,7 @@ public sealed class SwapPop : BasePopWindow
     {
         base.Pop();
         keeper.FadeIn();
-        StartRoutine(CountDown());
+        StartRoutine(Config.Coroutine.RepeatCoroutine(() => TX_CountDown.Text = (nextReflashTime - GameManager.ServerTime).ToWords(), 1));
         Fetch();
     }
 
@@ -48,13 +47,6 @@ public sealed class SwapPop : BasePopWindow
         // Other goods were dealt while she stands here: what was bought before counts no more.
         if (dealt is not null && dealt != Players.Client.ExchangeItems) Fetch();
     }
-
-    /// <summary>Parts that are 0 before the first other one are left out.</summary>
-    public static string TimeText(TimeSpan left) => string.Concat(
-        left.TotalDays >= 1 ? $"{left.Days}天" : "",
-        left.TotalHours >= 1 ? $"{left.Hours}时" : "",
-        left.TotalMinutes >= 1 ? $"{left.Minutes}分" : "",
-        $"{left.Seconds}秒");
 
     protected override void Created()
     {
@@ -134,14 +126,5 @@ public sealed class SwapPop : BasePopWindow
     {
         Close();
         if (GM.facade.RetrieveMediator(Pages.Gate)?.ViewComponent is WarpGateUI page) page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = code } });
-    }
-
-    private IEnumerator CountDown()
-    {
-        while (true)
-        {
-            TX_CountDown.Text = TimeText(nextReflashTime - GameManager.ServerTime);
-            yield return Yielders.GetWaitForSeconds(1);
-        }
     }
 }

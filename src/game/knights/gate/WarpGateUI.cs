@@ -122,9 +122,6 @@ public sealed partial class WarpGateUI : FadingPage
         static string Line(string what, double percent) => string.Create(CultureInfo.InvariantCulture, $"{what}　{percent:0.0}%");
     }
 
-    /// <summary>Hours may be more than a day has.</summary>
-    public static string TimeText(TimeSpan left) => string.Create(CultureInfo.InvariantCulture, $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}");
-
     protected override void InitialAction()
     {
         base.InitialAction();
@@ -173,7 +170,7 @@ public sealed partial class WarpGateUI : FadingPage
             if (GameManager.GetPlayerData() is { } player)
             {
                 var isFree = isThirdFree;
-                TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : TimeText(FreeFrom - GameManager.ServerTime));
+                TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : (FreeFrom - GameManager.ServerTime).ToHours());
                 ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
                 ThirdFreeIMG.MakePixelPerfect();
                 freeGlow.Active = isFree;

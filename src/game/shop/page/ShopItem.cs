@@ -8,7 +8,6 @@ namespace Orvane;
 /// <summary>One thing in the drawer of the shop. The same cells show the goods of all three tabs.</summary>
 public sealed class ShopItem : BaseGO
 {
-    private const string TEXTUREPATH = "item";
     private const int RiseHeight = 24;
     private const float RiseDelay = 0.03f;
 
@@ -48,7 +47,7 @@ public sealed class ShopItem : BaseGO
 
     public void SetItemImg(string name)
     {
-        Img_item.Picture = GM.asset.getTexture(name, TEXTUREPATH);
+        Img_item.Picture = GM.asset.getTexture(name, Config.Path_Texture_Item);
         if (Img_item.Picture is null) Log.Info("cannot find Img " + name);
         Img_item.MakePixelPerfect();
     }
@@ -139,7 +138,7 @@ public sealed class ShopItem : BaseGO
     {
         while (GameManager.ServerTime < downTime)
         {
-            label.Text = SwapPop.TimeText(downTime - GameManager.ServerTime) + "下架";
+            label.Text = (downTime - GameManager.ServerTime).ToWords() + "下架";
             yield return Yielders.GetWaitForSeconds(1);
         }
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using Orvane.Engine;
 
@@ -66,7 +65,7 @@ public sealed partial class PageManager
     /// <summary>The time to the next point of stamina. The server brings the point itself.</summary>
     public void DisplayCount()
     {
-        if (GameManager.GetPlayerData() is not null) SetCountDownTXT(Players.UntilNextPower?.ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+        if (GameManager.GetPlayerData() is not null) SetCountDownTXT(Players.UntilNextPower?.ToMinutes());
     }
 
     public void SetCountDownTXT(string? timespan)
@@ -92,18 +91,14 @@ public sealed partial class PageManager
         if (badge is not null) badge.Active = vo.Enable;
     }
 
-    protected override void Enabled() => StartRoutine(CountDown());
-
-    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
-
-    private IEnumerator CountDown()
-    {
-        while (true)
+    protected override void Enabled() => StartRoutine(Config.Coroutine.RepeatCoroutine(
+        () =>
         {
             if (hasInitial) DisplayCount();
-            yield return Yielders.GetWaitForSeconds(1);
-        }
-    }
+        },
+        1));
+
+    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
 
     private void BindButtons()
     {

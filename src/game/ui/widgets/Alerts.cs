@@ -215,7 +215,7 @@ public sealed class CountTime : Script
     private void SetCountDownTXT()
     {
         while (Clock.Now >= resetTime) (resetTime, hasPassed, isTold) = (resetTime.AddDays(1), true, false);
-        if (Get<Label>() is { } label) label.Text = TimeSpan.FromSeconds((long)(resetTime - Clock.Now).TotalSeconds).ToString();
+        if (Get<Label>() is { } label) label.Text = (resetTime - Clock.Now).ToHours();
         if (!hasPassed || isTold) return;
 
         isTold = true;
