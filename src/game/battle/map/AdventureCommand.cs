@@ -4,17 +4,7 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Ties the map together when its view comes up.</summary>
-public sealed class AdventureCommand : Command
-{
-    public override void Execute(Notification notification)
-    {
-        var view = (AdventureView)notification.Body!;
-        var proxy = new AdventureProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        MvcExpand.EXP_RegisterMediator(GM.facade, new AdventureMediator(view));
-        view.initView(proxy);
-    }
-}
+public sealed class AdventureCommand() : ModuleCommand<AdventureView, AdventureProxy>(static view => new AdventureMediator(view));
 
 /// <summary>What the map listens to.</summary>
 public sealed class AdventureMediator : Mediator<AdventureView>

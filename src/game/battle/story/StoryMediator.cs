@@ -4,17 +4,9 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the module of the stories.</summary>
-public sealed class StoryCommand : Command
+public sealed class StoryCommand() : ModuleCommand<StoryView, StoryProxy>(static view => new StoryMediator(view))
 {
-    public override void Execute(Notification notification)
-    {
-        var view = (StoryView)notification.Body!;
-        var proxy = new StoryProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        proxy.init();
-        MvcExpand.EXP_RegisterMediator(GM.facade, new StoryMediator(view));
-        view.initView(proxy);
-    }
+    protected override void Prepare(StoryProxy proxy) => proxy.init();
 }
 
 /// <summary>Ties the player of the stories to those who ask for one.</summary>

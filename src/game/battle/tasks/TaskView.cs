@@ -5,17 +5,9 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the daily tasks.</summary>
-public sealed class TaskCommand : Command
+public sealed class TaskCommand() : ModuleCommand<TaskView, TaskProxy>(static view => new Mediator("TaskMediator", view))
 {
-    public override void Execute(Notification notification)
-    {
-        var view = (TaskView)notification.Body!;
-        var proxy = new TaskProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        proxy.init();
-        MvcExpand.EXP_RegisterMediator(GM.facade, new Mediator("TaskMediator", view));
-        view.initView(proxy);
-    }
+    protected override void Prepare(TaskProxy proxy) => proxy.init();
 }
 
 /// <summary>Tonight's page: what is to be done today, how far it has come, and what it brings.</summary>

@@ -4,17 +4,7 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the tower.</summary>
-public sealed class PKTaskCommand : Command
-{
-    public override void Execute(Notification notification)
-    {
-        var view = (PKTaskView)notification.Body!;
-        var proxy = new PKTaskProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        MvcExpand.EXP_RegisterMediator(GM.facade, new PKTaskMediator(view));
-        view.initView(proxy);
-    }
-}
+public sealed class PKTaskCommand() : ModuleCommand<PKTaskView, PKTaskProxy>(static view => new PKTaskMediator(view));
 
 /// <summary>The tower keeps nothing beside its view: the server knows how far she has climbed.</summary>
 public sealed class PKTaskProxy() : Proxy(NAME)

@@ -4,17 +4,9 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the activity centre.</summary>
-public sealed class ActivityCommand : Command
+public sealed class ActivityCommand() : ModuleCommand<ActivityView, ActivityProxy>(static view => new ActivityMediator(view))
 {
-    public override void Execute(Notification notification)
-    {
-        var view = (ActivityView)notification.Body!;
-        var proxy = new ActivityProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        proxy.init();
-        MvcExpand.EXP_RegisterMediator(GM.facade, new ActivityMediator(view));
-        view.initView(proxy);
-    }
+    protected override void Prepare(ActivityProxy proxy) => proxy.init();
 }
 
 /// <summary>What the activity centre listens to.</summary>

@@ -6,17 +6,7 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the points.</summary>
-public sealed class IntergralCommand : Command
-{
-    public override void Execute(Notification notification)
-    {
-        var view = (IntergralView)notification.Body!;
-        var proxy = new IntergralProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        MvcExpand.EXP_RegisterMediator(GM.facade, new Mediator("IntergralMediator", view));
-        view.initView(proxy);
-    }
-}
+public sealed class IntergralCommand() : ModuleCommand<IntergralView, IntergralProxy>(static view => new Mediator("IntergralMediator", view));
 
 /// <summary>A string of seven lamps over the street. It lights up from the left, and a gift hangs at each mark.</summary>
 public sealed class IntergralView : BaseView

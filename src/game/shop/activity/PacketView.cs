@@ -7,17 +7,7 @@ using Timer = Orvane.Timer;
 namespace myspace;
 
 /// <summary>Starts the red packet.</summary>
-public sealed class PacketCommand : Command
-{
-    public override void Execute(Notification notification)
-    {
-        var view = (PacketView)notification.Body!;
-        var proxy = new PacketProxy();
-        MvcExpand.EXP_RegisterProxy(GM.facade, proxy);
-        MvcExpand.EXP_RegisterMediator(GM.facade, new Mediator("PacketMediator", view));
-        view.initView(proxy);
-    }
-}
+public sealed class PacketCommand() : ModuleCommand<PacketView, PacketProxy>(static view => new Mediator("PacketMediator", view));
 
 /// <summary>A lantern that is a letter: a wax moon keeps it shut, the clock stands in its window.</summary>
 public sealed class PacketView : BaseView
@@ -71,7 +61,7 @@ public sealed class PacketView : BaseView
         var left = PacketProxy.lastGetDateTime + PacketProxy.RecycleTime - GameManager.ServerTime;
         if (left > TimeSpan.Zero)
         {
-            flushTimeLabel.Text = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)).ToString("c", CultureInfo.InvariantCulture);
+            flushTimeLabel.Text = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)).ToHours();
             return;
         }
 
