@@ -58,6 +58,21 @@ public abstract class TweenerBase : Script, IStepped
     /// <summary>Goes on from where it is towards the start value.</summary>
     public void PlayReverse() => Play(reverse: true);
 
+    /// <summary>Its object is there from now on, and it goes on towards the end value.</summary>
+    public void Appear()
+    {
+        onFinished.Clear();
+        Node.Active = true;
+        PlayForward();
+    }
+
+    /// <summary>Goes on towards the start value, and its object is gone when it gets there.</summary>
+    public void Vanish()
+    {
+        onFinished.Set(() => Node.Active = false);
+        PlayReverse();
+    }
+
     /// <summary>Jumps to the start value and rests there, whatever the direction was.</summary>
     public void ResetToOrigin()
     {

@@ -82,8 +82,7 @@ public sealed class PKTaskView : BaseView
 
         isLeaving = true;
         PageManager.Instance?.ShowCorners(true);
-        tweenAlpha!.onFinished.Set(() => Node.Active = false);
-        tweenAlpha.PlayReverse();
+        tweenAlpha!.Vanish();
     }
 
     // ---- the ladder

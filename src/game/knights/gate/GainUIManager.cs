@@ -50,27 +50,17 @@ public sealed class GainUIManager : Script
         return Play(tween, skip);
     }
 
-    public void HideGainUI()
-    {
-        tween.onFinished.Set(() => tween.Node.Active = false);
-        tween.PlayReverse();
-    }
+    public void HideGainUI() => tween.Vanish();
 
     /// <summary>What he says, letter by letter.</summary>
     public void Say(string text)
     {
-        line.Node.Active = true;
-        line.onFinished.Clear();
-        line.PlayForward();
+        line.Appear();
         words.Text = "";
         words.StartRoutine(Typewriter.Type(words, text));
     }
 
-    public void EndLine()
-    {
-        line.onFinished.Set(() => line.Node.Active = false);
-        line.PlayReverse();
-    }
+    public void EndLine() => line.Vanish();
 
     /// <summary>The mark of his quality falls into place. Calm is that of the lowest: it has none.</summary>
     public void ShowQuality(QualityType quality, float delay)

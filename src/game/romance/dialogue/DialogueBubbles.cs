@@ -10,19 +10,11 @@ public abstract class FadingPart : BaseGO
     /// <summary>Seconds that it takes to fade.</summary>
     public float Duration => tween.duration;
 
-    public virtual void Show()
-    {
-        tween.onFinished.Clear();
-        Node.Active = true;
-        tween.PlayForward();
-    }
+    public virtual void Show() => tween.Appear();
 
     public virtual void Hide()
     {
-        if (!Node.Active) return;
-
-        tween.onFinished.Set(() => Node.Active = false);
-        tween.PlayReverse();
+        if (Node.Active) tween.Vanish();
     }
 
     /// <summary>Hidden at once.</summary>

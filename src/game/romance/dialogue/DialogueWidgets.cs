@@ -192,7 +192,7 @@ public sealed class Choice : Script
     private static readonly Color InitialTxtColor = new(137 / 255f, 108 / 255f, 31 / 255f);
     private static readonly Color ChoiceTxtColor = new(175 / 255f, 117 / 255f, 79 / 255f);
 
-    private AlphaTween? tween;
+    private AlphaTween tween = null!;
     private Sprite? IMG_Choice;
     private bool done = true;
 
@@ -216,21 +216,18 @@ public sealed class Choice : Script
     {
         done = false;
         SetStyle("选择底1", InitialTxtColor);
-        Node.Active = true;
-        tween?.onFinished.Clear();
-        tween?.PlayForward();
+        tween.Appear();
     }
 
     public void Close()
     {
         done = true;
-        tween?.onFinished.Set(() => Node.Active = false);
-        tween?.PlayReverse();
+        tween.Vanish();
     }
 
     protected override void Created()
     {
-        tween = Get<AlphaTween>();
+        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
         IMG_Choice = Get<Sprite>();
         Node.Active = false;
     }
@@ -270,8 +267,7 @@ public sealed class DialogueAgain : Script
     public void Push()
     {
         interactive = false;
-        tween_TWEEN?.onFinished.Set(() => Node.Active = false);
-        tween_TWEEN?.PlayReverse();
+        tween_TWEEN?.Vanish();
     }
 
     protected override void Created()
@@ -289,7 +285,7 @@ public sealed class DialogueAgain : Script
 /// <summary>The line that a tapped knight says. It closes with its voice.</summary>
 public sealed class DailyDialogueBubble : Script
 {
-    private AlphaTween? tween;
+    private AlphaTween tween = null!;
     private Label? Tx_dialogueBubble;
     private SoundSource? dialogueAS;
     private Action? endCallback;
@@ -311,27 +307,24 @@ public sealed class DailyDialogueBubble : Script
     public void Show()
     {
         interactive = false;
-        Node.Active = true;
-        tween?.onFinished.Clear();
-        tween?.PlayForward();
+        tween.Appear();
     }
 
     public void Close(bool imediately)
     {
-        if (imediately || tween is null)
+        if (!imediately)
         {
-            tween?.ResetToOrigin();
-            Node.Active = false;
+            tween.Vanish();
             return;
         }
 
-        tween.onFinished.Set(() => Node.Active = false);
-        tween.PlayReverse();
+        tween.ResetToOrigin();
+        Node.Active = false;
     }
 
     protected override void Created()
     {
-        tween = Get<AlphaTween>();
+        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
         Tx_dialogueBubble = Node.Below<Label>(hidden: true);
         dialogueAS = Get<SoundSource>();
         MvcExpand.EXP_RegisterObserver(Notices.OpenGiftPop, () =>

@@ -109,15 +109,8 @@ public abstract class WidgetTweenPage : TweenPage
     public override void Close()
     {
         base.Close();
-        if (tween_TWEEN is { } tween)
-        {
-            tween.onFinished.Set(() => Node.Active = false);
-            tween.PlayReverse();
-        }
-        else
-        {
-            Node.Active = false;
-        }
+        if (tween_TWEEN is { } tween) tween.Vanish();
+        else Node.Active = false;
     }
 
     protected override void InitialAction()

@@ -11,22 +11,15 @@ public abstract class FadingPage : BasePage
     {
         base.Open();
         Node.Active = true;
-        fade?.onFinished.Clear();
-        fade?.PlayForward();
+        fade?.Appear();
         Display();
     }
 
     public override void Close()
     {
         base.Close();
-        if (fade is not { } tween || !Node.ActiveInTree)
-        {
-            Node.Active = false;
-            return;
-        }
-
-        tween.onFinished.Set(() => Node.Active = false);
-        tween.PlayReverse();
+        if (fade is { } tween && Node.ActiveInTree) tween.Vanish();
+        else Node.Active = false;
     }
 
     protected override void InitialAction() => fade = Get<AlphaTween>();

@@ -19,22 +19,15 @@ public class BlackBlocker : Script, IBlocker
     public virtual void Show()
     {
         Node.Active = true;
-        tween?.onFinished.Clear();
-        tween?.PlayForward();
+        tween?.Appear();
     }
 
     public virtual void Hide()
     {
         if (!Node.ActiveInTree) return;
 
-        if (tween is null)
-        {
-            Node.Active = false;
-            return;
-        }
-
-        tween.onFinished.Set(() => Node.Active = false);
-        tween.PlayReverse();
+        if (tween is null) Node.Active = false;
+        else tween.Vanish();
     }
 
     public virtual void SetDepth(int depth)
