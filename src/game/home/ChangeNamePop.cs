@@ -52,11 +52,7 @@ public sealed class ChangeNamePop : BasePopWindow
         var name = Input_Name.Value;
         if (name.Length == 0) return;
 
-        if (!IsFree && Players.Client.Money < Config.Readonly.ChangeNameCostRMB)
-        {
-            GM.facade.Send(Notices.ShowBubble, Config.Readonly.LackOfMoneyTip);
-            return;
-        }
+        if (!IsFree && !ViewUtil.CanPay(Config.Readonly.ChangeNameCostRMB, Config.Readonly.LackOfMoneyTip)) return;
 
         Ask(new ChangeNameRQ { Name = name }, () => Accepted(name), static () => GM.facade.Send(Notices.ShowBubble, Config.Readonly.CHANGENAME_FAIL_TIP));
     }

@@ -135,11 +135,11 @@ public static class ViewUtil
     // ---- prices and rewards
 
     /// <summary>Whether the player has so many crystals. If not, she is told.</summary>
-    public static bool CanPay(int crystals)
+    public static bool CanPay(int crystals, string refusal = "光耀水晶不够")
     {
         if ((GameManager.GetPlayerData()?.Money ?? 0) >= crystals) return true;
 
-        GM.facade.Send(Notices.ShowBubble, "光耀水晶不够");
+        GM.facade.Send(Notices.ShowBubble, refusal);
         return false;
     }
 
@@ -190,7 +190,7 @@ public static class ViewUtil
             }
         }
 
-        if (goods.Count > 0) GM.facade.Send(Notices.Pop, new PoshVO(101, PopBlockerType.BlackBlocker, "AlertItemsPane", string.Join(';', goods)));
+        if (goods.Count > 0) Sheets.Open<myspace.AlertItemsPane>(string.Join(';', goods));
     }
 
     private static void Place(Node child, int x, int y, int z) => child.Position = new Vector3(

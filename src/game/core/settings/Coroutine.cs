@@ -9,6 +9,9 @@ public static partial class Config
     public static class Coroutine
     {
         private const float ShortestGap = 0.1f;
+        private const float FirstHold = 0.5f;
+        private const float ShortestHold = 0.05f;
+        private const float Hastening = 0.85f;
 
         public static IEnumerator DelayCoroutine(Action? action, float delay)
         {
@@ -34,6 +37,16 @@ public static partial class Config
             {
                 action();
                 yield return Yielders.GetWaitForSeconds(Gap(gap));
+            }
+        }
+
+        /// <summary>For a button that goes on while it is held: faster and faster, without end.</summary>
+        public static IEnumerator HoldCoroutine(Action action)
+        {
+            for (var gap = FirstHold; ; gap = Math.Max(gap * Hastening, ShortestHold))
+            {
+                yield return Yielders.GetWaitForSeconds(gap);
+                action();
             }
         }
 

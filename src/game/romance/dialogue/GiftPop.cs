@@ -142,11 +142,6 @@ public sealed class GiftPop : BasePopWindow
 /// <summary>A present in the gift window, and how many of it are given.</summary>
 public sealed class GiftItem : BaseGO
 {
-    // Seconds between the steps while a button is held: fewer and fewer.
-    private const float defaltGap = 0.5f;
-    private const float minGap = 0.05f;
-    private const float changeFactor = 0.85f;
-
     private int num;
     private Action? OnGiveNumChange;
 
@@ -202,17 +197,8 @@ public sealed class GiftItem : BaseGO
     private void Bind(Node button, Action step) => ViewUtil.AddClickListener(button, _ => step(), (_, isDown) =>
     {
         StopRoutines();
-        if (isDown) StartRoutine(Hold(step));
+        if (isDown) StartRoutine(Config.Coroutine.HoldCoroutine(step));
     });
-
-    private static System.Collections.IEnumerator Hold(Action step)
-    {
-        for (var gap = defaltGap; ; gap = Math.Max(minGap, gap * changeFactor))
-        {
-            yield return Yielders.GetWaitForSeconds(gap);
-            step();
-        }
-    }
 
     private void Step(int by)
     {

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
@@ -11,9 +10,6 @@ public sealed class MultyShopItemPop : BasePopWindow
     private const string TEXTUREPATH = "shop";
     private const int Most = 99;
     private const float Swell = 1.12f;
-    private const float defaltGap = 0.5f;
-    private const float minGap = 0.05f;
-    private const float changeFactor = 0.85f;
 
     [SameInEveryRun] private static readonly Color enableColor = new(75 / 255f, 118 / 255f, 1 / 255f);
     [SameInEveryRun] private static readonly Color disenableColor = new(77 / 255f, 81 / 255f, 112 / 255f);
@@ -86,7 +82,7 @@ public sealed class MultyShopItemPop : BasePopWindow
         EventListener.Of(button.Node).onPress = (_, isDown) =>
         {
             counting?.Stop();
-            if (isDown && interactive) counting = StartRoutine(Count(step));
+            if (isDown && interactive) counting = StartRoutine(Config.Coroutine.HoldCoroutine(() => Change(step)));
         };
     }
 
@@ -98,18 +94,6 @@ public sealed class MultyShopItemPop : BasePopWindow
         Draw();
         TX_BuyNum.Node.Scale = new Vector3(Swell, Swell, 1);
         ScaleTween.Begin(TX_BuyNum.Node, 0.1f, Vector3.One);
-    }
-
-    /// <summary>Goes on while the finger stays, faster and faster.</summary>
-    private IEnumerator Count(int step)
-    {
-        yield return Yielders.GetWaitForSeconds(defaltGap);
-        for (var gap = defaltGap; ;)
-        {
-            Change(step);
-            gap = Math.Max(gap * changeFactor, minGap);
-            yield return new WaitForSeconds(gap);
-        }
     }
 
     private void Buy()

@@ -62,13 +62,5 @@ public sealed class Scroll_ConfirmPop : ConfirmPop
 {
     public Label TX_content { get; set; } = null!;
 
-    public Panel ScrollPanel { get; set; } = null!;
-
     public override void SetContent(string? content) => TX_content.Text = content ?? "";
-
-    public override void SetDepth(int depth)
-    {
-        base.SetDepth(depth);
-        (ScrollPanel.Depth, ScrollPanel.Order) = (depth + 1, depth + 1);
-    }
 }

@@ -15,13 +15,8 @@ public static class Questions
     public static void TellAtLength(string title, string content) => Show(nameof(Scroll_ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, null, null);
 
     /// <summary>Asks for crystals. Who has too few is told, and may still say no.</summary>
-    public static void AskToPay(string content, int crystals, Action yes) => Show(nameof(ConfirmPop), "确认", content, ConfirmVO.PopStyle_Type.Double, yes, null, isTaken: () =>
-    {
-        if ((GameManager.GetPlayerData()?.Money ?? 0) >= crystals) return true;
-
-        GM.facade.Send(Notices.ShowBubble, Config.Readonly.LackOfMoneyTip);
-        return false;
-    });
+    public static void AskToPay(string content, int crystals, Action yes) => Show(nameof(ConfirmPop), "确认", content, ConfirmVO.PopStyle_Type.Double, yes, null,
+        isTaken: () => ViewUtil.CanPay(crystals, Config.Readonly.LackOfMoneyTip));
 
     /// <summary>Asks whether the player really wants to leave the game.</summary>
     public static void AskExit() => Ask("退出", "是否退出游戏？", static () => Runtime.Current.Quit());
