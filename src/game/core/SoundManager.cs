@@ -9,6 +9,12 @@ namespace Orvane;
 /// </summary>
 public sealed class SoundManager
 {
+    /// <summary>At home, on the map and on dates.</summary>
+    public const string QuietMusic = "YY002";
+
+    public const string BattleMusic = "YY003";
+
+    private const string TapSound = "YX018";
     private const string MusicObject = "_soundManager";
     private const string EffectObject = "_effect_audio_";
     private const float rate = 0.05f;
@@ -61,6 +67,9 @@ public sealed class SoundManager
             Timer.invoke(addMute, rate, 0);
         });
     }
+
+    /// <summary>Changes the music, which is as loud as the player wants it.</summary>
+    public void PlayTune(string name) => PlayMusic(name, Config.PersistData_soundVolume.Get());
 
     public void PlayMusic(string? name, bool mute)
     {
@@ -131,6 +140,9 @@ public sealed class SoundManager
 
     /// <summary>Plays an effect as loud as the player wants it.</summary>
     public void Play(string name, bool repeat = false) => PlayEffect(name, volume: Config.PersistData_effectVolume.Get(), repeat: repeat);
+
+    /// <summary>A tap has been heard.</summary>
+    public void PlayTap() => Play(TapSound);
 
     public void PlayPkEffect(string name, Node? at = null, float volume = 1, Action? end = null) =>
         PlayEffect("pk/" + name, at, volume, end: end);

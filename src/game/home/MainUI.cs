@@ -192,7 +192,7 @@ public sealed partial class MainUI : FadingPage
     protected override void InitialAction()
     {
         base.InitialAction();
-        GM.sound.PlayMusic("YY002", Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
         isLocal = false;
         BindDot(BTN_Rank, DotNotificationManager.Rank);
         BindDot(BTN_Message, DotNotificationManager.Message);

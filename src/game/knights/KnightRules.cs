@@ -5,7 +5,7 @@ public sealed class KnightProxy() : RuleProxy<RuleConf_knight>(NAME, Rules.Conf_
 {
     public const string NAME = "KnightProxy";
 
-    private const string Companion = "MUMU";
+    internal const string Companion = "MUMU";
 
     private List<RuleConf_knight>? fireKnights;
     private List<RuleConf_knight>? dirtKnights;

@@ -8,7 +8,7 @@ namespace Orvane;
 /// </summary>
 public sealed class AssetManager
 {
-    private const string BundleEnding = ".assetbundle";
+    internal const string BundleEnding = ".assetbundle";
 
     private static readonly PerRun<AssetManager> instance = new(() => new AssetManager());
 

@@ -22,7 +22,6 @@ public sealed partial class Main
 {
     private const int MostTries = 3;
     private const float TimeBetweenTries = 1;
-    private const string BundleEnding = ".assetbundle";
     private const string TotalSize = "totalSize";
 
     private readonly UpdateVO updateVO = new();
@@ -165,7 +164,7 @@ public sealed partial class Main
             if ((installed?.HashOf(name) ?? packaged?.HashOf(name)) == newest.HashOf(name)) continue;
 
             // Without the ending a name could be that of the list or of the version file.
-            if (!Folders.IsInside(Bundles, name) || !name.EndsWith(BundleEnding, StringComparison.Ordinal))
+            if (!Folders.IsInside(Bundles, name) || !name.EndsWith(AssetManager.BundleEnding, StringComparison.Ordinal))
             {
                 Log.Warning($"{name} is no name for a bundle; it is left out.");
                 continue;
@@ -187,7 +186,7 @@ public sealed partial class Main
             for (var tries = 0; tries < MostTries && file is null; tries++)
             {
                 if (tries > 0) yield return new WaitForSeconds(TimeBetweenTries);
-                var request = WebRequest.Get($"{Server}/{name[..^BundleEnding.Length]}.zip");
+                var request = WebRequest.Get($"{Server}/{name[..^AssetManager.BundleEnding.Length]}.zip");
                 yield return request;
                 if (!request.HasFailed && IsWhole(name, request.Bytes)) file = request.Bytes;
             }

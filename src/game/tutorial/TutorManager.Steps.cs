@@ -7,7 +7,6 @@ namespace Orvane;
 /// <summary>The kinds of steps that the script is made of.</summary>
 public sealed partial class TutorManager
 {
-    private const string Pk = "Pk";
     private const float ScanGap = 0.02f;
 
     /// <summary>A tap that is younger than what it would end was meant for something else.</summary>
@@ -39,7 +38,7 @@ public sealed partial class TutorManager
         void IClickable.Clicked() => Tell?.Invoke();
     }
 
-    private static string Text(string what, int level) => string.Create(CultureInfo.InvariantCulture, $"{Pk}{what}{level}");
+    private static string Text(string what, int level) => string.Create(CultureInfo.InvariantCulture, $"{MVCConst.PK}{what}{level}");
 
     private static TutorStepVO WaitForMessage(string message, Action? nextCallback = null, Action? action = null) =>
         new(message) { ActionDelegate = action, NextCallback = nextCallback };
@@ -54,7 +53,7 @@ public sealed partial class TutorManager
     private static TutorStepVO WaitForWin(int level, Action nextCallback) => WaitForMessage(Text(Config.TutorExtraMsg.Win, level), nextCallback);
 
     /// <summary>What the link did is over.</summary>
-    private static TutorStepVO WaitForBlow() => WaitForMessage(Pk + Config.TutorExtraMsg.CanNextLine);
+    private static TutorStepVO WaitForBlow() => WaitForMessage(MVCConst.PK + Config.TutorExtraMsg.CanNextLine);
 
     /// <summary>The story after a victory is over. Then a page opens to her before she taps the next level.</summary>
     private TutorStepVO WaitForStory() => WaitForMessage(MVCConst.TUTOR_STORY_COMPLETE, () => HideBlackBoard(onlyTutor: true));
@@ -160,7 +159,7 @@ public sealed partial class TutorManager
     }
 
     /// <summary>She draws the link that the lesson asks for.</summary>
-    private TutorStepVO WaitForLink(Action? action = null, Action? nextCallback = null) => new(Pk + Config.TutorExtraMsg.LineDone)
+    private TutorStepVO WaitForLink(Action? action = null, Action? nextCallback = null) => new(MVCConst.PK + Config.TutorExtraMsg.LineDone)
     {
         IsDue = IsQuiet,
         HidesAtTouch = true,

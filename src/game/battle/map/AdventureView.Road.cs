@@ -9,7 +9,6 @@ public sealed partial class AdventureView
 {
     private const int CoverDepth = 101;
     private const float CoverTime = 1;
-    private const string NoBattle = "战斗没有开始，请再试一次";
 
     private EnterPkPane? enterPkPane;
     private string battleId = "";
@@ -80,7 +79,7 @@ public sealed partial class AdventureView
         {
             GM.facade.Send(Notices.Push, Cover);
             GM.facade.Send(Notices.ShowMainUI);
-            GM.facade.Send(Notices.ShowBubble, NoBattle);
+            GM.facade.Send(Notices.ShowBubble, PkProxy.NotStarted);
             return;
         }
 

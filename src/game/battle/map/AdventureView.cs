@@ -16,7 +16,6 @@ public sealed partial class AdventureView : BaseView, IPage
     public const int Later = 0, Earlier = 1, Refresh = 2;
 
     private const string Module = "adventure";
-    private const string Music = "YY002";
     private const float DarkTime = 0.3f;
 
     private static readonly Color dark = new(0.2f, 0.2f, 0.2f);
@@ -109,7 +108,7 @@ public sealed partial class AdventureView : BaseView, IPage
             return;
         }
 
-        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
         TutorManager.SendNotification_TutorGo("Adventure" + Config.TutorExtraMsg.Open);
         if (!firstOpen && HasJustEndedChapter)
         {

@@ -8,9 +8,7 @@ namespace Orvane;
 public abstract class BattlePane : Script, ISheet
 {
     /// <summary>Of the map and the home page, where the player goes from here.</summary>
-    protected const string QuietMusic = "YY002";
 
-    private const string ClickSound = "YX018";
 
     [NotCopied]
     public bool IsOpen { get; private set; }
@@ -32,7 +30,7 @@ public abstract class BattlePane : Script, ISheet
     /// <summary>At once.</summary>
     internal virtual void Hide() => Node.Active = IsOpen = false;
 
-    protected static void Click() => GM.sound.Play(ClickSound);
+    protected static void Click() => GM.sound.PlayTap();
 
     /// <summary>A button clicks and does something, while the pane is open and waits for no answer.</summary>
     protected void WhenTapped(Button button, Action action) => Sheets.WhenTapped(this, button.Node, () =>

@@ -101,7 +101,7 @@ public sealed class ChangeHero : Script, ISheet
         beak.X = button.X;
         Lift(true);
         Fill();
-        GM.sound.Play("YX018");
+        GM.sound.PlayTap();
     }
 
     // The strongest stands first.

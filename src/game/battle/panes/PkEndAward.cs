@@ -10,7 +10,7 @@ public sealed class PkEndAward : Script
 
     public void setInfo(string awardName, string num, float delay)
     {
-        if (GM.asset.getTexture(awardName, "item") is { } picture) icon.Picture = picture;
+        if (GM.asset.getTexture(awardName, Config.Path_Texture_Item) is { } picture) icon.Picture = picture;
         numTxt.Text = $"×{num}";
         var pop = Get<ScaleTween>()!;
         pop.delay = delay;

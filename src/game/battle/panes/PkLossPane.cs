@@ -35,7 +35,7 @@ public sealed class PkLossPane : BattlePane
     {
         Hide();
         var isTower = PkProxy.isPKTaskPK;
-        GM.sound.PlayMusic(QuietMusic, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
         view.Hide();
         if (!isTower)
         {

@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>The pause: go on, begin again or give up, and the switches for music and sounds.</summary>
 public sealed class PkStopPane : BattlePane
 {
-    private const string BattleMusic = "YY003";
 
     [Child("info/level")] private Label levelTxt = null!;
     [Child("info/beginBtn/Label")] private Label powerLabel = null!;
@@ -57,7 +56,7 @@ public sealed class PkStopPane : BattlePane
     private void stopMusic()
     {
         var volume = Switch(Config.PersistData_soundVolume, "musicVolume");
-        if (volume > 0) GM.sound.PlayMusic(BattleMusic, volume);
+        if (volume > 0) GM.sound.PlayTune(SoundManager.BattleMusic);
         else GM.sound.stopMusic();
         ShowSwitches();
     }

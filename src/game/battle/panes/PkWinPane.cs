@@ -247,7 +247,7 @@ public sealed class PkWinPane : BattlePane
             return;
         }
 
-        GM.sound.PlayMusic(QuietMusic, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
         GM.facade.Send(Notices.OpenModule, MVCConst.PKTASK);
         GM.facade.Send(Notices.ShowMainUI);
         PageManager.GoTo(Pages.Main);

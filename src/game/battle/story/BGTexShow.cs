@@ -10,7 +10,6 @@ public sealed class BGTexShow : Script
     private const int MostTries = 3;
     private const int PieceSize = 2048;
     private const string Packed = ".zip";
-    private const string Bundle = ".assetbundle";
 
     private Action? callBack;
 
@@ -99,7 +98,7 @@ public sealed class BGTexShow : Script
         {
             SafeFile.Write(path + Packed, bytes);
             // Half a bundle would be taken for a whole one at the next start.
-            if (!DecompressFileGZIP(path + Packed, path + Bundle)) File.Delete(path + Bundle);
+            if (!DecompressFileGZIP(path + Packed, path + AssetManager.BundleEnding)) File.Delete(path + AssetManager.BundleEnding);
             File.Delete(path + Packed);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -11,7 +11,6 @@ public enum StoryPlace { Left, Centre, Right }
 /// </summary>
 public sealed class StoryActor : Script
 {
-    private const string Mumu = "MUMU";
     private const float manFadeTime = 0.15f;
     private const int manLightLayer = 7;
     private const int manGrayLayer = 6;
@@ -105,7 +104,7 @@ public sealed class StoryActor : Script
     {
         this.place = place;
         var side = (int)place - (int)StoryPlace.Centre;
-        PositionTween.Begin(Node, seconds, Is(Mumu) ? new Vector3(side * 200, -180, 0) : new Vector3(side * 216, -350, 0));
+        PositionTween.Begin(Node, seconds, Is(KnightProxy.Companion) ? new Vector3(side * 200, -180, 0) : new Vector3(side * 216, -350, 0));
         RotationTween.Begin(Node, seconds, new Vector3(0, place == StoryPlace.Left ? 180 : 0, 0));
     }
 }

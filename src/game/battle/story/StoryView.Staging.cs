@@ -45,7 +45,7 @@ public sealed partial class StoryView
     {
         var line = curStory![storyIndex++];
         if (StoryText.IsTold(line.Bg_name)) ShowBackground(line.Bg_name, isFirst);
-        if (StoryText.IsTold(line.Bgm)) GM.sound.PlayMusic(line.Bgm, Config.PersistData_soundVolume.Get());
+        if (StoryText.IsTold(line.Bgm)) GM.sound.PlayTune(line.Bgm);
         else GM.sound.stopMusic();
         sounds.Play(line.Envir_audio);
 

@@ -17,7 +17,6 @@ public sealed partial class StoryView : BaseView
     private const string ToKnight = "2";
     private const string Seen = "true";
     private const string TapSound = "YX099";
-    private const string MusicOfMap = "YY002";
     private const float OpeningTime = 0.3f;
 
     // Touches reach the story while the tutorial holds back everything else.
@@ -166,7 +165,7 @@ public sealed partial class StoryView : BaseView
     {
         startShowWord = false;
         ClearStage();
-        GM.sound.PlayMusic(MusicOfMap, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
     }
 
     protected override void Created()

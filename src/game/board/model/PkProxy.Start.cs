@@ -22,7 +22,7 @@ public sealed record BattleKey(string Code, string Key)
 /// <summary>Asks the server for a battle. Only one request is on its way at a time, since each costs stamina.</summary>
 public sealed partial class PkProxy
 {
-    private const string Refused = "战斗没有开始，请再试一次";
+    internal const string NotStarted = "战斗没有开始，请再试一次";
 
     /// <summary>The battle is one of the tower.</summary>
     public static bool isPKTaskPK { get => state.Value.IsTower; set => state.Value.IsTower = value; }
@@ -57,7 +57,7 @@ public sealed partial class PkProxy
     private static void Answered(string? token)
     {
         if (Read(token) is { } key) GM.facade.Send(Notices.PkStarts, key.ToString());
-        else if (!string.IsNullOrEmpty(token)) GM.facade.Send(Notices.ShowBubble, Refused);
+        else if (!string.IsNullOrEmpty(token)) GM.facade.Send(Notices.ShowBubble, NotStarted);
         Over();
     }
 

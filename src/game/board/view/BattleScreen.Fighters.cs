@@ -94,7 +94,7 @@ internal sealed partial class BattleScreen
 
     public void EnemyHurt(int points) => enemy.Hurt(points);
 
-    public void BlowIsOver() => TutorManager.SendNotification_TutorGo(Tutor + Config.TutorExtraMsg.CanNextLine);
+    public void BlowIsOver() => TutorManager.SendNotification_TutorGo(MVCConst.PK + Config.TutorExtraMsg.CanNextLine);
 
     public void EnemySettled() => Lighten();
 

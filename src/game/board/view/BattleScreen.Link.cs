@@ -11,7 +11,6 @@ internal sealed partial class BattleScreen
     private const string ScoreLabel = "prefabs/module/pk/scoreLabel";
     private const float Dimmed = 0.35f;
     private const int Nudge = 4;
-    private const string Tutor = "Pk";
     private const string Opening = "1";
     private const string Closing = "2";
     private const double CloseTime = 1;
@@ -97,7 +96,7 @@ internal sealed partial class BattleScreen
         lines.Clear();
     }
 
-    public void LineDone() => TutorManager.SendNotification_TutorGo(Tutor + Config.TutorExtraMsg.LineDone);
+    public void LineDone() => TutorManager.SendNotification_TutorGo(MVCConst.PK + Config.TutorExtraMsg.LineDone);
 
     public void LinkPlayed() => MovePlayed?.Invoke();
 

@@ -6,7 +6,6 @@ namespace myspace;
 /// <summary>What lies over the battle: its goals, the pause, and its end.</summary>
 public sealed partial class PkView
 {
-    private const string Click = "YX018";
     private const int AwardGap = 200;
     private const int AwardGapOfFour = 160;
     private const int MostAwards = 4;
@@ -25,7 +24,7 @@ public sealed partial class PkView
         if (IsCovered || props.inChooseProp || battle is not { } running || (!running.Board.canClickHandler && closedFor < Patience)) return;
 
         Pane<PkStopPane>("stopPanel").setInfo();
-        GM.sound.Play(Click);
+        GM.sound.PlayTap();
     }
 
     public override void Back()

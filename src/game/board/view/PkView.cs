@@ -12,7 +12,6 @@ public sealed partial class PkView : BaseView
     private const float LongestFrame = 0.1f;
     private const float Patience = 15;
     private const float CoverTime = 0.3f;
-    private const string Music = "YY003";
     private const string NoServer = "test";
 
     private static readonly System.Collections.Immutable.ImmutableArray<string> figures =
@@ -70,7 +69,7 @@ public sealed partial class PkView : BaseView
             Show(Node.Child<PictureWidget>("bg2")!, ground);
         }
 
-        GM.sound.PlayMusic(Music, Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.BattleMusic);
         CloseAll();
         props.cancelPropUse();
         battle?.Clock.Clear();

@@ -18,7 +18,6 @@ public static class MVCConst
     public const string STORY_HIDE = "storyHideView";
     public const string PKBATTLEID = "pkbattleId";
     public const string PK_UPDATE_MONEY = "pkUpdateMoney";
-    public const string PKTASK_KNIGHTS = "pktask_knight";
     public const string STORY = "Story";
     public const string ADVENTURE = "Adventure";
     public const string PK = "Pk";

@@ -7,7 +7,6 @@ namespace Orvane;
 /// <summary>One offer of the stall.</summary>
 public sealed class SwapItem : Script
 {
-    private const string KnightPrefix = "SKBoy";
     private const string GiftPrefix = "Gift";
 
     private static readonly Vector3 placeOfGifts = new(-60, 0, 0);
@@ -25,7 +24,7 @@ public sealed class SwapItem : Script
     [NotCopied]
     public bool interactive { get; private set; }
 
-    public static bool IsKnight(RuleConf_exchange rule) => rule.Goods_code?.StartsWith(KnightPrefix, StringComparison.Ordinal) == true;
+    public static bool IsKnight(RuleConf_exchange rule) => rule.Goods_code?.StartsWith(Config.ReadOnly_KnightCodeTittle, StringComparison.Ordinal) == true;
 
     public static string NameOf(RuleConf_exchange rule) => IsKnight(rule)
         ? KnightTables.Knights.GetKnightByCode(rule.Goods_code)?.Knight_name ?? ""

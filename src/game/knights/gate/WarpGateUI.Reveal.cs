@@ -11,7 +11,6 @@ public sealed partial class WarpGateUI
 {
     private const string TutorName = "WarpGatePage";
     private const string GoesHome = "gate-back";
-    private const float DesignedWidth = 720;
     private const float MarkDelay = 0.25f;
     private const float AgainDelay = 0.75f;
 
@@ -265,7 +264,7 @@ public sealed partial class WarpGateUI
     /// <summary>On wider and narrower screens all stands at the same distance from the edges.</summary>
     private void FitReveal()
     {
-        var more = (Screen.UnitWidth - DesignedWidth) / 2;
+        var more = (Screen.UnitWidth - Config.Readonly.PresetWidth) / 2;
         gainUIManager.Fit(more);
         gainEffectManager.Fit(more);
     }

@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>What is offered for brand tickets: a skin, or a knight in his first skin.</summary>
 public sealed class KnightSwapPopVO
 {
-    private const string Currency = "brand";
 
     /// <summary>None for a knight.</summary>
     public RuleConf_knight_skin? SkinRule { get; init; }
@@ -23,7 +22,7 @@ public sealed class KnightSwapPopVO
     public static int? PriceOf(RuleConf_knight_skin skin)
     {
         if (string.IsNullOrEmpty(skin.Exchange_need)) return null;
-        if (skin.Exchange_need.Split(':') is [Currency, var price] && int.TryParse(price, CultureInfo.InvariantCulture, out var tickets)) return tickets;
+        if (skin.Exchange_need.Split(':') is [Config.Map.item_code_brand, var price] && int.TryParse(price, CultureInfo.InvariantCulture, out var tickets)) return tickets;
 
         Log.WarnOnce($"{skin.Skin_code} is not for sale: its price \"{skin.Exchange_need}\" is no number of brand tickets.");
         return null;

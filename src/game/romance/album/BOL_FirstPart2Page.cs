@@ -88,7 +88,7 @@ public sealed class BOL_FirstPart2Page : BookPage
 
     private void ShowPart(Node panel)
     {
-        GM.sound.Play("YX018");
+        GM.sound.PlayTap();
         foreach (var part in new[] { MiYuGO, DuBaiGO, JuChangGO }) part.Active = part == panel;
     }
 

@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>What has happened, as a line in the diary. A tap turns the page.</summary>
 public sealed class DateBubble : Script
 {
-    private const string TEXTUREPATH = "item";
     private const float Rise = 60;
     private const int PictureHeight = 96;
 
@@ -70,7 +69,7 @@ public sealed class DateBubble : Script
 
     public void SetItemIMG(string code)
     {
-        IMG_item.Picture = code.Length > 0 ? GM.asset.getTexture(code, TEXTUREPATH) : null;
+        IMG_item.Picture = code.Length > 0 ? GM.asset.getTexture(code, Config.Path_Texture_Item) : null;
         if (IMG_item.Picture is not { Height: > 0 } picture) return;
 
         (IMG_item.Width, IMG_item.Height) = (picture.Width * PictureHeight / picture.Height, PictureHeight);

@@ -102,7 +102,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         base.Open();
         if (tween_TWEEN is { } tween) tween.curve = fades.Value.In;
         BG.Picture = isSpringFestival ? springFestivalBG : nomralBG;
-        GM.sound.PlayMusic("YY010", Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune("YY010");
         qRig.FadeIn(FadeTime);
         chessBoard.WhenDateOpen();
         mayReturnToShop = true;
@@ -115,7 +115,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
 
         base.Close();
         if (tween_TWEEN is { } tween) tween.curve = fades.Value.Out;
-        GM.sound.PlayMusic("YY002", Config.PersistData_soundVolume.Get());
+        GM.sound.PlayTune(SoundManager.QuietMusic);
         qRig.FadeOut(FadeTime);
         chessBoard.WhenDateClose();
         isFollowing = false;
@@ -169,9 +169,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
             return;
         }
 
-        _ = DateTime.TryParse(board.LastPowerTime, CultureInfo.InvariantCulture, out var last);
-        var left = last + Config.Readonly.DateRecycleGap - GameManager.ServerTime;
-        SetCountDownTXT((left > TimeSpan.Zero ? left : TimeSpan.Zero).ToString(@"mm\:ss", CultureInfo.InvariantCulture));
+        SetCountDownTXT(GameManager.Left(board.LastPowerTime, Config.Readonly.DateRecycleGap).ToMinutes());
     }
 
     public void SetCountDownTXT(string? text)

@@ -6,8 +6,6 @@ namespace Orvane;
 /// <summary>A spark wherever the player taps, and a sound where the tap is heard.</summary>
 public sealed class ClickEffectManager : BaseGO
 {
-    private const string TapSound = "YX018";
-
     private readonly Pool<ClickEffect> effectPool = new("main", nameof(ClickEffect));
 
     protected override void InitialAction() { }
@@ -19,8 +17,7 @@ public sealed class ClickEffectManager : BaseGO
         var effect = effectPool.GetItem();
         effect.SetParent(Node);
         effect.Show();
-        if (Input.Over(Input.Position)?.Get<EventListener>() is not null)
-            GM.sound.Play(TapSound);
+        if (Input.Over(Input.Position)?.Get<EventListener>() is not null) GM.sound.PlayTap();
     }
 }
 
