@@ -32,9 +32,6 @@ public sealed class AssetLibrary
 
     internal AssetFiles Files { get; }
 
-    /// <summary>Says how assets of a further kind are made from their path. Template properties of that type are filled by path, too.</summary>
-    public static void AddKind<T>(Func<AssetLibrary, string, T?> load) where T : class => kinds.Value[typeof(T)] = load;
-
     public static bool HasKind(Type type) => kinds.Value.ContainsKey(type);
 
     /// <summary>What people call assets of that type.</summary>

@@ -35,9 +35,6 @@ internal sealed class Calls
             if (entry.Script == script && (method is null || entry.Method == method)) entry.IsOver = true;
     }
 
-    public bool Has(Script script, string method) =>
-        entries.Exists(entry => !entry.IsOver && entry.Script == script && entry.Method == method);
-
     /// <summary>Runs everything that is due, in the order of its time: a short repeat comes more than once in a long frame.</summary>
     public void Run()
     {

@@ -84,8 +84,6 @@ public sealed partial class Node
     /// <summary>Hidden children count. None when there are not so many.</summary>
     public Node? ChildAt(int index) => index >= 0 && index < children.Count ? children[index] : null;
 
-    public int ActiveChildCount => children.Count(child => child.active);
-
     public Node? ActiveChildAt(int index) => children.Where(child => child.active).ElementAtOrDefault(index);
 
     /// <summary>Its place among its siblings, hidden ones included.</summary>
@@ -141,16 +139,6 @@ public sealed partial class Node
 
         TellRehung();
         Refresh();
-    }
-
-    /// <summary>Moves the object to another place among its siblings, and so in drawing order.</summary>
-    public void SetIndex(int index)
-    {
-        var siblings = Parent?.children ?? Runtime.Current.Roots;
-        if (!siblings.Remove(this)) return;
-
-        siblings.Insert(Math.Clamp(index, 0, siblings.Count), this);
-        TellRehung();
     }
 
     /// <summary>The object and all below it survive a change of scene.</summary>

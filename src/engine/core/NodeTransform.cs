@@ -68,12 +68,6 @@ public sealed partial class Node
         set => Position = Parent is null ? value : Parent.ToLocal(value);
     }
 
-    public Vector3 WorldEuler
-    {
-        get => ToEuler(WorldRotation);
-        set => Euler = Parent is null ? value : ToEuler(ToRotation(value) * Quaternion.Inverse(Parent.WorldRotation));
-    }
-
     /// <summary>The size as seen: the scales of all above multiplied.</summary>
     public Vector3 WorldScale
     {

@@ -72,7 +72,6 @@ public sealed class Runtime : IDisposable
     private readonly List<Action>[] stages = [.. Enum.GetValues<Stage>().Select(_ => new List<Action>())];
     private readonly ConcurrentQueue<Action> posted = new();
     private readonly List<Script> starting = [];
-    private readonly Thread thread = Thread.CurrentThread;
     private double time;
     private double ticked;
     private double lastFrame = -1;
@@ -277,8 +276,6 @@ public sealed class Runtime : IDisposable
     internal void At(Stage stage, Action work) => stages[(int)stage].Add(work);
 
     internal long NextAge() => ++ages;
-
-    internal bool IsOnMainThread => Thread.CurrentThread == thread;
 
     /// <summary>Enters or removes a script in the lists of the phases it takes part in, and tells it.</summary>
     internal void Switch(Script script, bool live)

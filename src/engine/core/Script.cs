@@ -101,8 +101,6 @@ public abstract class Script
     /// <summary>Ends all waiting calls of that name; without a name, all.</summary>
     public void StopCalls(string? method = null) => Runtime.Current.Calls.Remove(this, method);
 
-    public bool IsCallWaiting(string method) => Runtime.Current.Calls.Has(this, method);
-
     /// <summary>Tells every script on this object and above it that has such a method, nearest first.</summary>
     public void SendUp(string method, object? value = null) => node?.SendUp(method, value);
 

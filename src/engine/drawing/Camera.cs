@@ -12,7 +12,6 @@ public sealed class Camera : Script
     private int layers = -1;
     private int order;
     private int lowestSorting = int.MinValue;
-    private int highestSorting = int.MaxValue;
     private float blur;
 
     /// <summary>1 shows the whole height of the screen's units, 0.5 half of it.</summary>
@@ -57,11 +56,8 @@ public sealed class Camera : Script
     /// <summary>Cameras draw from the lowest to the highest.</summary>
     public int Order { get => order; set => Set(ref order, value); }
 
-    /// <summary>It sees sorting orders from here …</summary>
+    /// <summary>It sees sorting orders from here on.</summary>
     public int LowestSorting { get => lowestSorting; set => Set(ref lowestSorting, value); }
-
-    /// <summary>… to here.</summary>
-    public int HighestSorting { get => highestSorting; set => Set(ref highestSorting, value); }
 
     /// <summary>Kept for those who ask; the picture is flat.</summary>
     public float FieldOfView { get; set; } = 60;
@@ -98,7 +94,7 @@ public sealed class Camera : Script
 
     public Vector2 WorldToScreen(Vector3 point) => Canvas.ToPixel(this, new Vector2(point.X, point.Y));
 
-    internal bool Sees(int layer, int sorting) => (layers & (1 << layer)) != 0 && sorting >= lowestSorting && sorting <= highestSorting;
+    internal bool Sees(int layer, int sorting) => (layers & (1 << layer)) != 0 && sorting >= lowestSorting;
 
     protected override void Enabled()
     {

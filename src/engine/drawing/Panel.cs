@@ -67,8 +67,6 @@ public sealed class Panel : Script, ITinted
         }
     }
 
-    public Vector3[] WorldCorners => Array.ConvertAll(LocalCorners, Node.ToWorld);
-
     Color ITinted.Color { get => Color.White.Fade(alpha); set => Alpha = value.A; }
 
     /// <summary>The panel an object belongs to: its own or the nearest above.</summary>

@@ -195,14 +195,6 @@ public sealed class Skeleton : Renderer, IStepped
         return next;
     }
 
-    /// <summary>Forgets the pose that the last animation left.</summary>
-    public void SetToSetupPose()
-    {
-        Build();
-        mixing = 0;
-        Redraw();
-    }
-
     /// <summary>Brings the pose up to date now, before the first frame too.</summary>
     public void UpdateNow()
     {

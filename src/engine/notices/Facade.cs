@@ -52,8 +52,6 @@ public class Facade
         if (commands.Remove(name)) View.RemoveObserver(name, this);
     }
 
-    public bool HasCommand(string name) => commands.ContainsKey(name);
-
     // ---- proxies
 
     /// <summary>A second proxy of the same name replaces the first.</summary>
