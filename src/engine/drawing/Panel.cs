@@ -50,23 +50,6 @@ public sealed class Panel : Script, ITinted
     /// <summary>Width and height of the rectangle, the fading rim included.</summary>
     public Vector2 ViewSize => IsClipping ? new Vector2(clipRect.Z, clipRect.W) : new Vector2(Screen.UnitWidth, Screen.UnitHeight);
 
-    /// <summary>The rectangle's corners in the panel's own space: lower left, upper left, upper right, lower right.</summary>
-    public Vector3[] LocalCorners
-    {
-        get
-        {
-            var half = ViewSize / 2;
-            var centre = IsClipping ? new Vector2(clipRect.X, clipRect.Y) + clipOffset : Vector2.Zero;
-            return
-            [
-                new(centre - half, 0),
-                new(centre.X - half.X, centre.Y + half.Y, 0),
-                new(centre + half, 0),
-                new(centre.X + half.X, centre.Y - half.Y, 0),
-            ];
-        }
-    }
-
     Color ITinted.Color { get => Color.White.Fade(alpha); set => Alpha = value.A; }
 
     /// <summary>The panel an object belongs to: its own or the nearest above.</summary>
