@@ -26,9 +26,9 @@ public sealed class StarAwardItem : Script
         titleLabel.Text = $"收集满{needStar}颗星星就来领取奖励吧";
         Draw(hasGetItemAward ? Step.Claimed : haveStarNum < needStar ? Step.NotReached : Step.Claimable);
 
-        var rewards = awardStr.Split(';', StringSplitOptions.RemoveEmptyEntries);
-        if (rewards.Length > 0) Fill(awardItem1, rewards[0]);
-        if (rewards.Length < 2) return;
+        var rewards = awardStr.EXP_DecryptNeed2NeedVOs();
+        if (rewards.Count > 0) Fill(awardItem1, rewards[0]);
+        if (rewards.Count < 2) return;
 
         var second = awardItem1.Copy();
         second.SetParent(Node, keepWorld: false);
@@ -49,11 +49,10 @@ public sealed class StarAwardItem : Script
 
     protected override void Created() => ViewUtil.AddClickListener(awardBtn.Node, rqsGetAward);
 
-    private static void Fill(Node cell, string reward)
+    private static void Fill(Node cell, NeedVO reward)
     {
-        var parts = reward.Split(':');
-        cell.Child<PictureWidget>("icon")!.Picture = GM.asset.getTexture(parts[0], "actitem");
-        cell.Child<Label>("Label")!.Text = "x" + parts.ElementAtOrDefault(1);
+        cell.Child<PictureWidget>("icon")!.Picture = GM.asset.getTexture(reward.rawName, "actitem");
+        cell.Child<Label>("Label")!.Text = "x" + reward.Value;
     }
 
     private void Claimed()

@@ -53,13 +53,13 @@ public sealed partial class PkView
             return;
         }
 
-        var goods = award.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(static pair => pair.Split(':')).Where(static pair => pair.Length == 2).Take(MostAwards).ToArray();
+        var goods = award.EXP_DecryptNeed2NeedVOs().Take(MostAwards).ToArray();
         for (var i = 0; i < goods.Length; i++)
         {
             if (i == pkendAwards.Count) pkendAwards.Add(Node.Copy(GM.asset.loadModuleComPrefab("pk", "pkaward")).GetOrAdd<PkEndAward>());
             ViewUtil.AddChild(parent.Node, pkendAwards[i].Node, 0, -336, ViewUtil.Keep);
             pkendAwards[i].Node.Active = true;
-            pkendAwards[i].setInfo(goods[i][0], goods[i][1], i * BetweenAwards);
+            pkendAwards[i].setInfo(goods[i].rawName, goods[i].Value, i * BetweenAwards);
         }
 
         if (parent.Node.Child("stage") is { } stage) stage.Active = goods.Length > 0;

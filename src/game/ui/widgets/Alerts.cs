@@ -75,7 +75,7 @@ public sealed class AlertItemsPane : BasePopWindow
     public override void Initial(object? extra)
     {
         base.Initial(extra);
-        var rewards = extra is string text ? Read(text) : ((AlertItemsVO)extra!).itemInfos;
+        var rewards = extra is string text ? text.EXP_DecryptNeed2NeedVOs().ConvertAll(static one => new AlertItemInfo(one.rawName, one.Value)) : ((AlertItemsVO)extra!).itemInfos;
         foreach (var item in items) item.Node.Active = false;
         for (var i = 0; i < rewards.Count; i++)
         {
@@ -94,9 +94,6 @@ public sealed class AlertItemsPane : BasePopWindow
         if (template is not null) Add(template);
         WhenTapped(Node, Close);
     }
-
-    private static List<AlertItemInfo> Read(string text) =>
-        [.. text.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(entry => entry.Split(':')).Select(parts => new AlertItemInfo(parts[0], parts.Length > 1 ? parts[1] : ""))];
 
     private void AddCell()
     {
