@@ -51,8 +51,10 @@ public sealed class DialoguePopTests
         HearOut(game, static () => Scene.Find<DialoguePopChoice>() is not null);
         game.Step(0.5f);
         game.Tap(answer);
+        // The line was lost meanwhile, and the server has told anew what waits.
+        knight.Dialogues = [new KnightDialogueVO { Id = 7, DialogueCode = "Test" }];
         HearOut(game, () => isOver);
-        Assert.Equal(isStillWaiting, knight.Dialogues.Contains(talk));
+        Assert.Equal(isStillWaiting, knight.Dialogues.Count > 0);
         Assert.NotEqual(isStillWaiting, knight.HistoryDialogues?.Contains(talk) ?? false);
         game.Step(1);
         Assert.Null(Scene.Find<DialoguePop>());

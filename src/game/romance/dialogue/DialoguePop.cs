@@ -192,7 +192,8 @@ public sealed class DialoguePop : BasePopWindow
     {
         if (Players.GetIndexKnight() is not { } knight) return;
 
-        knight.Dialogues?.Remove(talk);
+        // After a lost connection her data are new, and so are the talks in them.
+        knight.Dialogues?.RemoveAll(one => one.DialogueCode == talk.DialogueCode);
         var history = knight.HistoryDialogues ??= [];
         history.RemoveAll(one => one.DialogueCode == talk.DialogueCode);
         history.Add(talk);
