@@ -97,7 +97,7 @@ public sealed class SwapPop : BasePopWindow
     private void BuyItem(RuleConf_exchange rule)
     {
         var name = rule.Goods_code!.EXP_DecryptNeed2ItemName();
-        Questions.Ask("兑换", $"确认使用 {rule.Need} Veyla遇礼\n兑换 {name} x{rule.Goods_num}？", () => Ask(new ExchangeRQ { Id = rule.Id }, () =>
+        Questions.Ask("兑换", $"确认使用 {rule.Need} {Config.Map.item_code_brand.EXP_DecryptNeed2ItemName()}\n兑换 {name} x{rule.Goods_num}？", () => Ask(new ExchangeRQ { Id = rule.Id }, () =>
         {
             GM.facade.Send(Notices.ShowBubble, $"成功兑换道具 {name} x{rule.Goods_num}");
             Fetch();
