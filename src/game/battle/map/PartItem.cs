@@ -18,6 +18,7 @@ public sealed class PartItem : Script
 
     private readonly List<LevelItem> levelItems = [];
     private MapEffects effects = null!;
+    private bool isWelcoming;
 
     [Child("titleLabel")] private Label titleTxt = null!;
     [Child("desLabel")] private Label desTxt = null!;
@@ -48,6 +49,8 @@ public sealed class PartItem : Script
     public void setInfo(Part part)
     {
         StopRoutines();
+        // The player may have gone on before the ceremony was over.
+        if (isWelcoming) effects.PartReached.Active = effects.Activation.Active = isWelcoming = false;
         (partInfo, hasLevelOnEff, hasLightPotEff) = (part, false, false);
         foreach (var node in levelItems) node.Node.Active = false;
 
@@ -132,6 +135,7 @@ public sealed class PartItem : Script
 
     private IEnumerator Activate(Node node, bool isNewPart)
     {
+        isWelcoming = true;
         effects.LevelOn.Active = false;
         if (isNewPart)
         {
@@ -145,7 +149,7 @@ public sealed class PartItem : Script
         yield return Yielders.GetWaitForSeconds(ActivationTime);
 
         MapEffects.Play(effects.LevelOn, node);
-        effects.Activation.Active = false;
+        effects.Activation.Active = isWelcoming = false;
     }
 
     private void HideStarEff()

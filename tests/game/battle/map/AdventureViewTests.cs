@@ -151,6 +151,20 @@ public sealed class AdventureViewTests
     }
 
     [Fact]
+    public void A_part_is_welcomed_once_even_if_the_player_does_not_wait_for_the_end()
+    {
+        using var game = Map.Open(passed: 5);
+        game.Play(6, stars: 3, watch: 1);
+        Assert.NotNull(Scene.Find("banbiankuang(Clone)"));
+
+        PageManager.GoTo(Pages.Main);
+        game.Step(1);
+        PageManager.GoTo(AdventureMediator.NAME);
+        game.Step(1);
+        Assert.Null(Scene.Find("banbiankuang(Clone)"));
+    }
+
+    [Fact]
     public void After_the_story_before_a_level_the_way_back_is_open()
     {
         using var game = Map.Open(passed: 6);

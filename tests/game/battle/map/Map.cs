@@ -20,7 +20,8 @@ internal static class Map
     public static List<PartItem> Cards => [.. Scene.Find<PartScroll>()!.Node.AllBelow<PartItem>().OrderByDescending(static card => card.Node.Y)];
 
     /// <summary>Plays a level as a battle would leave it, and comes back to the map.</summary>
-    public static void Play(this TestGame game, int level, int stars)
+    /// <param name="watch">Seconds that the map is looked at.</param>
+    public static void Play(this TestGame game, int level, int stars, float watch = 4)
     {
         game.Tap($"level{level}");
         game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
@@ -33,6 +34,6 @@ internal static class Map
         }
 
         PageManager.GoTo(AdventureMediator.NAME);
-        game.Step(4);
+        game.Step(watch);
     }
 }
