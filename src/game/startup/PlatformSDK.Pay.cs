@@ -61,7 +61,7 @@ public sealed partial class PlatformSDK
             PlatformName.tongbu => [amount, orderNum, body],
             PlatformName.yeshen => [Times(100), productName, body, orderNum, serverName, userCode],
             PlatformName.meitu => [Times(10), orderNum, body, serverNum],
-            PlatformName.meizu => [orderNum, amount, body, goodsId, productName],
+            PlatformName.meizu => [orderNum, body, amount, goodsId, productName],
             PlatformName.baidu => [uid, Times(100), productName, body],
             PlatformName.xiaomi => [amount, productName, body, orderNum, serverName, userCode],
             PlatformName.gfan => [Times(10), productName, body, orderNum, serverName, userCode],
