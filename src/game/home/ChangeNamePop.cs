@@ -41,10 +41,7 @@ public sealed class ChangeNamePop : BasePopWindow
         WhenTapped(BTN_confirm, Rename);
     }
 
-    private void Cut()
-    {
-        if (Input_Name.Value.Length > MostLetters) Input_Name.Value = Input_Name.Value[..MostLetters];
-    }
+    private void Cut() => Input_Name.Value = Input_Name.Value.EXP_Cut(MostLetters);
 
     private void Rename()
     {

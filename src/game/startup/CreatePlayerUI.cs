@@ -78,10 +78,7 @@ public sealed class CreatePlayerUI : BasePage
     private static List<string> ReadTxt(string path, string txtName) =>
         [.. (GM.asset.loadReasource<string>(path + txtName, loadFromLocal: true) ?? "").Split('\n').Select(line => line.TrimEnd('\r')).Where(line => line.Length > 0)];
 
-    private void Cut()
-    {
-        if (PlayerName.Length > MostTyped) PlayerName = PlayerName[..MostTyped];
-    }
+    private void Cut() => PlayerName = PlayerName.EXP_Cut(MostTyped);
 
     private void Confirm()
     {

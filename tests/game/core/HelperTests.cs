@@ -18,6 +18,12 @@ public sealed class HelperTests : IDisposable
     public void A_need_names_what_it_is_compared_with(string text, string expected) =>
         Assert.Equal(expected, string.Join(", ", text.EXP_DecryptNeed2NeedVOs().Select(need => $"{need.FiledNmae} {need.Value}")));
 
+    [Theory]
+    [InlineData("一二三四五六七", "一二三四五六")]
+    [InlineData("一😀😀😀", "一😀😀")]
+    [InlineData("小兰", "小兰")]
+    public void A_long_name_is_cut_between_letters(string typed, string kept) => Assert.Equal(kept, typed.EXP_Cut(6));
+
     [Fact]
     public void A_change_without_a_list_leaves_the_players_own()
     {

@@ -64,6 +64,16 @@ public static class StringExpand
         return parentArray[from..(to + 1)];
     }
 
+    /// <summary>The beginning of a text that is too long. Characters that make up one letter stay together.</summary>
+    public static string EXP_Cut(this string text, int longest)
+    {
+        if (text.Length <= longest) return text;
+
+        var end = 0;
+        while (end + StringInfo.GetNextTextElementLength(text, end) is var next && next <= longest) end = next;
+        return text[..end];
+    }
+
     /// <summary>Counts each of the characters.</summary>
     public static bool EXP_Has(this string rawNeed, char[] chars, out int[] counts)
     {
