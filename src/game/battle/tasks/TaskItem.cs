@@ -96,6 +96,12 @@ public sealed class TaskItem : Script
     {
         if (!View.IsOpen || Sheets.IsAsking(View)) return;
 
+        if (PageManager.Instance?.WayToOpen(page) is { } lesson)
+        {
+            GM.facade.Send(Notices.ShowBubble, lesson);
+            return;
+        }
+
         View.closePane();
         View.Node.Active = false;
         PageManager.GoTo(page);

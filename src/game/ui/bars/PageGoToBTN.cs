@@ -18,6 +18,9 @@ public sealed class PageGoToBTN : Script
     /// <summary>Says how the page opens, as long as it is locked.</summary>
     public PressedTip? tip { get; set; }
 
+    /// <summary>How the page opens; none when it has.</summary>
+    public string? WayToOpen => isLocked && tip is not null ? PressedTip.GetTip(tip.tipType) : null;
+
     public void Lock()
     {
         if (Get<PictureWidget>() is { } picture)

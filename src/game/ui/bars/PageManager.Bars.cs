@@ -77,6 +77,10 @@ public sealed partial class PageManager
 
     public static void ChangeCakeState(Sprite cake, bool enable) => cake.EXP_SetSprite(enable ? "体力亮" : "体力暗");
 
+    /// <summary>How a page opens that is still locked; none for the others.</summary>
+    public string? WayToOpen(string page) =>
+        Node.AllBelow<PageGoToBTN>().Find(button => button.Node.Name == Pages.Find(page)?.Button)?.WayToOpen;
+
     /// <summary>Lights the title of one page button.</summary>
     public void SetGoToGreen(string? GoTo)
     {

@@ -1,6 +1,7 @@
 using myspace;
 using Orvane.Engine;
 using Orvane.Game.Tests.Whole;
+using Orvane.World;
 
 namespace Orvane.Game.Tests.Today;
 
@@ -76,9 +77,25 @@ public sealed class TaskTests
         });
     }
 
-    private static TestGame Open(params List<TaskProperty> tasks)
+    [Theory]
+    [InlineData(280, false)]
+    [InlineData(WorldSettings.LastGuideStep, true)]
+    public void A_task_leads_to_no_page_that_is_still_locked(int guideStep, bool isOpen)
     {
-        var game = new TestGame(player: player => player.Tasks = tasks).EnterMain();
+        using var game = OpenTasks(new TestGame(guideStep: guideStep, player: static player => (player.MaxBattleLevel, player.Tasks) = (8, [Today(1, "Task002")]), knights: "SKBoy001"));
+        Row("Task002").Node.Child<Button>("way")!.Click();
+        game.Step(2);
+
+        Assert.Equal(isOpen, Scene.Find<DatePage>() is not null);
+        Assert.Equal(isOpen, Scene.Find<TaskView>() is null);
+        if (!isOpen) Assert.Equal("通过第10关后解锁", game.LastBubble);
+    }
+
+    private static TestGame Open(params List<TaskProperty> tasks) => OpenTasks(new TestGame(player: player => player.Tasks = tasks));
+
+    private static TestGame OpenTasks(TestGame game)
+    {
+        game.EnterMain();
         GM.facade.Send(Notices.OpenModule, MVCConst.TASK);
         game.RunUntil(static () => Scene.Find<TaskView>() is { IsOpen: true });
         game.Step(0.5f);
