@@ -25,16 +25,23 @@ public sealed class FirstDaysTests
 internal static class Guided
 {
     /// <summary>Lets her do what she is told, until something holds.</summary>
-    /// <param name="limit">Seconds in which the lessons must go on.</param>
+    /// <param name="limit">Seconds in which a lesson or a battle must go on.</param>
     public static void Follow(this TestGame game, Newcomer newcomer, Func<bool> end, float limit = 200)
     {
-        var (last, since) = (TutorManager.Instance?.Place, Clock.Time);
+        var (last, since) = (Progress(), Clock.Time);
         while (!end())
         {
             game.Do(newcomer.Next());
-            if (TutorManager.Instance?.Place is var place && place != last) (last, since) = (place, Clock.Time);
-            if (Clock.Time - since > limit) throw new TimeoutException($"Nothing goes on at {last}; in front is {Sheets.Front?.GetType().Name}, her finger on {(newcomer.Next() is [var at, ..] ? Input.Over(at)?.Path : "nothing")}.");
+            if (Progress() is var now && now != last) (last, since) = (now, Clock.Time);
+            if (Clock.Time - since > limit) throw new TimeoutException($"Nothing goes on at {last.Place}; in front is {Sheets.Front?.GetType().Name}, her finger on {(newcomer.Next() is [var at, ..] ? Input.Over(at)?.Path : "nothing")}.");
         }
+    }
+
+    // Where no lesson helps her she may lose a level more than once.
+    private static ((int Stage, int Step)? Place, Battle? Battle, int? Moves) Progress()
+    {
+        var battle = Scene.Find<myspace.PkView>()?.battle;
+        return (TutorManager.Instance?.Place, battle, battle?.Statistic.passStep);
     }
 
     /// <summary>Taps a point, or draws from point to point.</summary>
