@@ -152,18 +152,21 @@ internal sealed class DrawItem(Visual visual) : QuadWriter
         return MathF.Max(Vector2.Distance(a, b) / wide, Vector2.Distance(a, d) / high);
     }
 
-    // A picture that is shown at about the size of its raster is shown at exactly that size: sharp, and fastest to draw.
+    // A picture that is shown at about the size of its raster is shown at exactly that size: sharp, and fastest to draw. A part of one
+    // ends where its neighbour begins.
     private static void Snap(in Quad quad, ref Vector2 a, ref Vector2 b, ref Vector2 c, ref Vector2 d)
     {
         a = Round(a);
         c = Round(c);
-        var wide = quad.Region.Width * (quad.C.Point.X - quad.A.Point.X);
-        var high = quad.Region.Height * (quad.C.Point.Y - quad.A.Point.Y);
-        if (MathF.Abs(c.X - a.X - wide) is > 0 and <= 1.01f && wide == MathF.Round(wide)) c.X = a.X + wide;
-        if (MathF.Abs(a.Y - c.Y - high) is > 0 and <= 1.01f && high == MathF.Round(high)) a.Y = c.Y + high;
+        if (quad.A.Point == Vector2.Zero && quad.C.Point == Vector2.One)
+        {
+            if (MathF.Abs(c.X - a.X - quad.Region.Width) <= 1.01f) c.X = a.X + quad.Region.Width;
+            if (MathF.Abs(a.Y - c.Y - quad.Region.Height) <= 1.01f) a.Y = c.Y + quad.Region.Height;
+        }
+
         b = new Vector2(c.X, a.Y);
         d = new Vector2(a.X, c.Y);
     }
 
-    private static Vector2 Round(Vector2 point) => new(MathF.Round(point.X), MathF.Round(point.Y));
+    private static Vector2 Round(Vector2 point) => new(MathF.Floor(point.X + 0.5f), MathF.Floor(point.Y + 0.5f));
 }

@@ -59,6 +59,21 @@ public sealed class PixelTests : IDisposable
         Assert.Equal("GR", Look((0, 0), (90, 0)));
     }
 
+    // Its parts are moved to whole pixels, each on its own.
+    [Fact]
+    public void A_frame_has_no_gaps_whatever_its_size()
+    {
+        var frame = new Node("frame").Add<Sprite>();
+        (frame.atlas, frame.sprite, frame.Kind, frame.Height) = ("test", "box", ImageKind.Sliced, 60);
+        for (var width = 60; width < 90; width++)
+        {
+            frame.Width = width;
+            frame.Node.Scale = new Vector3(width / 75f, 1, 1);
+            var half = (int)(width * frame.Node.Scale.X / 2) - 2;
+            Assert.DoesNotContain('-', Look([.. Enumerable.Range(-half, half * 2).Select(static x => (x, 0))]));
+        }
+    }
+
     // Points along the middle line, and one above the middle.
     [Theory]
     [InlineData(ImageKind.Simple, FillDirection.Horizontal, false, 1, "RRGRRR")]
