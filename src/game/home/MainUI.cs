@@ -202,9 +202,10 @@ public sealed partial class MainUI : FadingPage
         AddChild(portrait);
         AddChild(dialogueBtn);
 
-        // On wide screens the panels stand at the edges all the same.
-        LeftPartTween.to = new Vector3(Config.Self_DeltaWidth / -2, LeftPartTween.to.Y, 0);
-        RightPartTween.to = new Vector3(Config.Self_DeltaWidth / 2, RightPartTween.to.Y, 0);
+        // On wide screens the panels stand at the edges all the same, on narrow ones not beyond them.
+        var aside = MathF.Min(iPhoneX.Width - (Screen.UnitHeight * Config.MyAspect), Config.Self_DeltaWidth) / 2;
+        LeftPartTween.to = new Vector3(-aside, LeftPartTween.to.Y, 0);
+        RightPartTween.to = new Vector3(aside, RightPartTween.to.Y, 0);
         BTN_Heart.Node.Active = false;
         StartHeartCount();
     }

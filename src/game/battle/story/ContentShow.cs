@@ -50,7 +50,7 @@ public sealed class ContentShow : Script
         template = GM.asset.loadModuleComPrefab("story", "conLabel");
         storyConTa = Node.GetOrAdd<AlphaTween>();
         // Almost from side to side, because the people end behind it.
-        wordbg.Width = (int)(Screen.UnitWidth * (iPhoneX.isiPhoneX() ? iPhoneX.TallSize : 1)) - (2 * Inset);
+        wordbg.Width = (int)iPhoneX.Width - (2 * Inset);
         reset();
     }
 

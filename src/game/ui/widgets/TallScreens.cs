@@ -11,6 +11,9 @@ public sealed class iPhoneX : Script
     /// <summary>Units above and below what is laid out for other screens.</summary>
     public static float More => isiPhoneX() ? Screen.UnitHeight * (TallSize - 1) / 2 : 0;
 
+    /// <summary>Units from the left to the right edge of the screen.</summary>
+    public static float Width => Screen.UnitWidth * (isiPhoneX() ? TallSize : 1);
+
     public static bool isiPhoneX() => Screen.IsTall;
 
     protected override void Started()
