@@ -24,6 +24,12 @@ if (args is [RoomsBench.Child])
     return;
 }
 
+if (args is [HourBench.Child])
+{
+    HourBench.Play();
+    return;
+}
+
 // Figures as "name: value", one a line. A name, or the beginning of one, asks for a group alone.
 var wanted = args.Length > 0 ? args[0] : "";
 if (wanted == "levels")
@@ -49,6 +55,7 @@ foreach (var (name, measure) in new (string, Action)[]
     ("knights", KnightsBench.Run),
     ("start", StartBench.Run),
     ("evening", EveningBench.Run),
+    ("hour", HourBench.Run),
     ("rooms", RoomsBench.Run),
 })
 {
