@@ -43,12 +43,5 @@ public sealed class PhoneRegister : PhonePage
 
     protected override void Send(Action<string> answered, Action failed) => UUPack.DoRegister(PhoneNumber, Password, answered, isPhone: true, "", failed, VertificationCode);
 
-    protected override string Message(TavroRegister.ResultType result) => result switch
-    {
-        TavroRegister.ResultType.AccountAlreadyExist => "账号已存在",
-        TavroRegister.ResultType.Fail => "注册失败",
-        TavroRegister.ResultType.VertificationCodeWrong => "验证码错误",
-        TavroRegister.ResultType.Succeed => "注册成功",
-        _ => "未知错误",
-    };
+    protected override string Message(TavroRegister.ResultType result) => TavroRegister.Message(result);
 }

@@ -115,19 +115,23 @@ public sealed partial class TavroRegister : LoginFormPage
         }), isPhone: false, Mail, () => Finish(ResultType.Unknow));
     }
 
+    /// <summary>What the player is told, here and on the page for phones.</summary>
+    internal static string Message(ResultType result) => result switch
+    {
+        ResultType.AccountAlreadyExist => "账号已存在",
+        ResultType.Fail => "注册失败",
+        ResultType.MailAlreadyExist => "该邮箱已被使用",
+        ResultType.VertificationCodeWrong => "验证码错误",
+        ResultType.Succeed => "注册成功",
+        _ => "未知错误",
+    };
+
     private void Finish(ResultType result)
     {
         // The page may have gone with its scene.
         if (!this.Alive()) return;
 
-        GM.facade.Send(Notices.ShowBubble, result switch
-        {
-            ResultType.AccountAlreadyExist => "账号已存在",
-            ResultType.Fail => "注册失败",
-            ResultType.MailAlreadyExist => "该邮箱已被使用",
-            ResultType.Succeed => "注册成功",
-            _ => "未知错误",
-        });
+        GM.facade.Send(Notices.ShowBubble, Message(result));
         if (result == ResultType.Succeed)
         {
             TavroLogin.TavroLoginMethod(Account, Password, null);
