@@ -82,21 +82,7 @@ public sealed class NetCloseManager
     public void PopCloseExtraMsg(Action? OnConfirm)
     {
         Scene.Find("TutorManager(Clone)")?.Destroy();
-        var isConfirmed = false;
-        GM.facade.Send(Notices.Pop, new PoshVO(WaitDepth, PopBlockerType.BlackBlocker, "ConfirmPop", new ConfirmVO
-        {
-            Title = "掉线",
-            Content = closeExtraMsg,
-            PopStyle = ConfirmVO.PopStyle_Type.Single,
-            ConfirmAction = () =>
-            {
-                if (isConfirmed) return;
-
-                isConfirmed = true;
-                GM.facade.Send(Notices.Push, new PoshVO(WaitDepth, PopBlockerType.BlackBlocker, "ConfirmPop"));
-                OnConfirm?.Invoke();
-            },
-        }));
+        Questions.Tell("掉线", closeExtraMsg, OnConfirm, WaitDepth);
     }
 
     /// <summary>Shows or hides the spinner: while reconnecting (real), or while a screen waits.</summary>

@@ -9,7 +9,9 @@ public static class Questions
     public static void Ask(string title, string content, Action yes, Action? no = null, bool mayConfirm = true) =>
         Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Double, yes, no, mayConfirm);
 
-    public static void Tell(string title, string content, Action? read = null) => Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, read, null);
+    /// <param name="depth">Where it lies; without one over all that is open.</param>
+    public static void Tell(string title, string content, Action? read = null, int? depth = null) =>
+        Show(nameof(ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, read, null, depth: depth);
 
     /// <summary>The same for a text of many lines.</summary>
     public static void TellAtLength(string title, string content) => Show(nameof(Scroll_ConfirmPop), title, content, ConfirmVO.PopStyle_Type.Single, null, null);
@@ -22,9 +24,9 @@ public static class Questions
     public static void AskExit() => Ask("退出", "是否退出游戏？", static () => Runtime.Current.Quit());
 
     /// <param name="isTaken">Whether a yes counts. If not, the question stays.</param>
-    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no, bool mayConfirm = true, Func<bool>? isTaken = null)
+    private static void Show(string window, string title, string content, ConfirmVO.PopStyle_Type style, Action? yes, Action? no, bool mayConfirm = true, Func<bool>? isTaken = null, int? depth = null)
     {
-        var request = new PoshVO(PopManager.FreeDepth, PopBlockerType.BlackBlocker, window);
+        var request = new PoshVO(depth ?? PopManager.FreeDepth, PopBlockerType.BlackBlocker, window);
         var isOver = false;
         request.Extra = new ConfirmVO { Title = title, Content = content, PopStyle = style, ConfirmAction = CloseAnd(yes, isTaken), CancleAction = CloseAnd(no, null), ConfirmCheck = () => mayConfirm };
         GM.facade.Send(Notices.Pop, request);
