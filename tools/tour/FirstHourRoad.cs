@@ -11,8 +11,8 @@ internal static class FirstHourRoad
 {
     private const int FirstDate = 13;
 
-    /// <summary>Seconds in which something has to go on.</summary>
-    private const float LongestStep = 120;
+    /// <summary>Seconds in which something has to go on. A battle may be lost and begun again meanwhile.</summary>
+    private const float LongestStep = 300;
 
     public static void Walk(Traveller traveller)
     {
