@@ -229,7 +229,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
             GM.facade.Send(Notices.GoTo, Pages.Main);
             GM.facade.Send(Notices.OpenBars);
         });
-        Bind(BTN_Change.Node, WithBoard(static () => Sheets.Open<KnightChangePop>()));
+        Bind(BTN_Change.Node, WithBoard(static () => Sheets.Open<KnightChangePop>(blocker: PopBlockerType.TransparentBlocker)));
         Bind(BTN_GoldFinger.Node, WithBoard(() => Sheets.Open<GoldFingerPop>(
             new GoldFingerPopVO(
                 steps => evening.Move(AppointmentRQ.ByMagicDice, steps),
