@@ -47,7 +47,8 @@ public sealed class TaskItem : Script
         numLabel.Text = $"{count}/{goal}";
         processSp.FillAmount = goal > 0 ? (float)count / goal : 1;
         page = TaskProxy.PageFor(kind);
-        way.Node.Active = info.Finished == 0;
+        way.Node.Active = !Finished;
+        getAwardBtn.Get<Sprite>()!.sprite = Finished ? "small-gold" : "small-off";
         ShowRewards((row.Task_reward ?? "").EXP_DecryptNeed2NeedVOs());
     }
 

@@ -47,6 +47,7 @@ public sealed class FirstPayPane : ActivityPane
 
     [Child("getAwardBtn")] private Node getAwardBtn = null!;
     [Child("getAwardBtn/Label")] private Label btnLabel = null!;
+    [Child("words")] private Label words = null!;
 
     public override void Draw(ActivityInfoRP info) => setInfo(ActivityProxy.checkFirstPayAward(info.FirstPayStatus, info.SumPays));
 
@@ -75,6 +76,7 @@ public sealed class FirstPayPane : ActivityPane
         Claim(ActivityRQ.FirstPayment, null, () =>
         {
             setInfo(canFirstPay: false);
+            words.Text = "三样都给你包好了，慢走。";
             View.flushRedPot(btnKey);
         });
     }

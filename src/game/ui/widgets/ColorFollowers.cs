@@ -65,23 +65,24 @@ public sealed class SyncOnClickedColor : Script
     }
 }
 
-/// <summary>The words of a button. On the grey one that can't be tapped, dark letters would be lost.</summary>
+/// <summary>The words of a button. On a grey one dark letters would be lost.</summary>
 public sealed class ButtonWords : Script
 {
-    private Button? button;
+    private const string Off = "-off";
+
     private Color own;
     private bool isPale;
 
-    /// <summary>While the button is off.</summary>
+    /// <summary>While the button is off, or looks so.</summary>
     public Color Pale { get; set; } = new(0.85f, 0.8f, 0.95f);
 
-    protected override void Created() => button = Node.Parent?.Get<Button>();
+    private bool IsOff => Node.Parent is { } button && (button.Get<Button>() is { IsEnabled: false } || button.Get<Sprite>()?.sprite?.EndsWith(Off, StringComparison.Ordinal) == true);
 
     protected override void EveryFrame()
     {
-        if (button is null || button.IsEnabled != isPale || Get<Label>() is not { } label) return;
+        if (IsOff == isPale || Get<Label>() is not { } label) return;
 
-        isPale = !button.IsEnabled;
+        isPale = !isPale;
         if (isPale) own = label.Color;
         label.Color = (isPale ? Pale : own) with { A = label.Alpha };
     }
