@@ -3,7 +3,7 @@ using Orvane.Engine;
 
 namespace Orvane.Tour;
 
-/// <summary>What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours.</summary>
+/// <summary>What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours, water falls.</summary>
 internal static class PiecesRoad
 {
     private static Battle Battle => Scene.Find<PkView>()!.battle!;
@@ -45,6 +45,32 @@ internal static class PiecesRoad
         Link(traveller, new BoardPlayer(Battle, new Random(5)).Best());
         traveller.Until("other colours", () => !Board.linkItem.equColorChangeFlag, 30);
         traveller.Film("colours", 5, 0.15f);
+        BattleRoad.Rest(traveller);
+
+        // Props take off a colour, and lay the balls out anew.
+        Battle.Props.useMagicPropSec(4);
+        traveller.Film("wand", 5, 0.25f);
+        BattleRoad.Rest(traveller);
+        Battle.Props.useresetPropSec();
+        traveller.Film("shuffle", 4, 0.1f);
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 25);
+        var lamp = LevelManager.Cells.ToArray().First(static cell => Board.map[cell] is { isFruit: true });
+        var side = LevelManager.Column(lamp) > 3 ? -1 : 1;
+        int[] lit = [lamp, lamp + side, lamp + (2 * side)];
+        foreach (var cell in lit[1..]) Board.Become(Board.map[cell]!, $"{Board.map[lamp]!.baseColor}");
+        Link(traveller, lit);
+        traveller.Film("lamp", 5, 0.2f);
+        BattleRoad.Rest(traveller);
+
+        // Water reaches the bottom.
+        BattleRoad.Begin(traveller, 16);
+        var water = LevelManager.Cells.ToArray().Last(static cell => Board.map[cell] is { info.IsCollected: true });
+        for (var cell = water + 10; Board.map[cell] is { } below; cell += 10) Board.Vanish(below);
+        Battle.Hold(Holds.Link);
+        Board.move();
+        traveller.Film("water", 9, 0.15f);
         BattleRoad.Rest(traveller);
     }
 

@@ -67,7 +67,7 @@ public static class Roads
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
-        ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours"] },
+        ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water"] },
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false) { Stops = ["cutin"] },
         ["home-small"] = new(Home, IsShort: false, 360, 640),
         ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),

@@ -131,6 +131,36 @@ public sealed class BattlePageTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(8, "shihua")]
+    [InlineData(29, "3103")]
+    [InlineData(38, "3041")]
+    [InlineData(50, "3051")]
+    public void Whatever_fell_flew_or_jumped_lies_in_its_cell_again(int level, string thrown)
+    {
+        var battle = Begin(level);
+        var board = battle.Board;
+        foreach (var goal in battle.Target.targetDic.Keys.ToArray()) battle.Target.targetDic[goal] = 99;
+        var player = new BoardPlayer(battle, new Random(level));
+        for (var turn = 0; turn < 3; turn++)
+        {
+            player.Link(player.Best());
+            game.RunUntil(() => board.canClickHandler, 30);
+            board.setRangeEnemyEqu(thrown, 3);
+            game.RunUntil(() => board.canClickHandler, 30);
+        }
+
+        game.Step(2);
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (board.map[cell]?.Look is EquLook ball) Assert.Equal((true, 1, 1, 30), (IsAt(ball.Node, BoardPlaces.Of(cell)), MathF.Abs(ball.Node.Scale.X), ball.picture.Alpha, ball.picture.Depth));
+            foreach (var layer in new[] { board.rectHDic, board.maskHDic })
+                if (layer[cell]?.Look is HinderLook obstacle) Assert.Equal((true, 1, layer == board.maskHDic ? 40 : 26), (IsAt(obstacle.Node, obstacle.Place), obstacle.Node.Scale.X, obstacle.picture.Depth));
+        }
+
+        static bool IsAt(Node node, Vector3 place) => Vector3.Distance(node.Position, place) < 1;
+    }
+
     private static int Auras(Battle battle) => LevelManager.Cells.ToArray().Count(cell => battle.Board.map[cell] is { isSpecail: true });
 
     private static int Pieces(Battle battle)

@@ -55,7 +55,7 @@ public sealed partial class PkView : BaseView
         var seconds = Math.Min(Clock.Delta, LongestFrame);
         running.Clock.Advance(seconds);
         screen.Step(seconds);
-        closedFor = running.Board.canClickHandler || IsCovered ? 0 : closedFor + seconds;
+        closedFor = running.Board.canClickHandler || running.Board.linkItem.hasStart || IsCovered ? 0 : closedFor + seconds;
     }
 
     /// <summary>Begins the battle of the present level.</summary>
