@@ -64,6 +64,19 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_asked_to_do_what_is_still_closed_to_her()
+    {
+        var caller = world.Player("小兰");
+        for (var day = 0; day < 20; day++)
+        {
+            Assert.DoesNotContain(caller.Player.Tasks!, static task => task.TaskCon is "appointment_move:0" or "knight_intimacy_up:0");
+            world.Now += TimeSpan.FromDays(1);
+            caller.Connect();
+            caller.Enter();
+        }
+    }
+
+    [Fact]
     public void Each_day_brings_its_own()
     {
         var caller = world.Player("小兰", static player => player.Money = 1000, "SKBoy001");

@@ -5,16 +5,21 @@ internal static class DailyTasks
 {
     private const int ADay = 3;
 
+    /// <summary>Whoever has passed this level can go on dates.</summary>
+    private const int LevelBeforeDates = 10;
+
     public static void Deal(Turn turn)
     {
         var tasks = turn.Player.Tasks = turn.Player.Tasks?.FindAll(task => Times.Read(task.CreateTime).Date == turn.Now.Date) ?? [];
-        var rows = turn.Tables.All.Conf_tasks!.Where(row => row.Flag == 1 && !tasks.Exists(task => task.TaskCode == row.Task_code)).ToList();
+        var rows = turn.Tables.All.Conf_tasks!.Where(row => row.Flag == 1 && CanBeDone(row) && !tasks.Exists(task => task.TaskCode == row.Task_code)).ToList();
         while (tasks.Count < ADay && rows.Count > 0)
         {
             var row = turn.Dice.Pick(rows, static row => row.Rate);
             rows.Remove(row);
             tasks.Add(new TaskProperty { Id = turn.Me.NewId(), TaskCode = row.Task_code, TaskCon = $"{row.Task_con!.Split(':')[0]}:0", CreateTime = turn.Now.Text() });
         }
+
+        bool CanBeDone(RuleConf_task row) => turn.Player.MaxBattleLevel >= LevelBeforeDates || row.Task_con!.Split(':')[0] is not ("appointment_move" or "knight_intimacy_up");
     }
 
     /// <summary>Adds to the tasks of a kind, at most up to their goals.</summary>
