@@ -84,7 +84,13 @@ public sealed class TypeButtons_KnightChange : ElementLanterns
     public override void Display()
     {
         var owned = OwnedElements;
-        for (var i = 1; i < BTN_Types.Length; i++) BTN_Types[i].IsEnabled = owned.Contains((int)Elements[i]);
+        for (var i = 1; i < BTN_Types.Length; i++)
+        {
+            var leadsOn = owned.Contains((int)Elements[i]);
+            BTN_Types[i].IsEnabled = leadsOn;
+            if (BTN_Types[i].Get<ImageWidget>() is { } lantern) lantern.Look = leadsOn ? Look.Plain : Look.Grey;
+        }
+
         base.Display();
     }
 }
