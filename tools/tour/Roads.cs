@@ -59,6 +59,8 @@ public static class Roads
         ["frame-tall"] = new(Frame, IsShort: false, 590, 1280),
         ["month"] = new(MonthRoad.Walk, IsShort: false) { Guest = MonthRoad.Newcomer, Date = MonthRoad.Begins },
         ["first-hour"] = new(FirstHourRoad.Walk, IsShort: false) { IsGuided = true },
+        ["first-hour-tall"] = new(FirstHourRoad.Walk, IsShort: false, 590, 1280) { IsGuided = true },
+        ["first-hour-wide"] = new(FirstHourRoad.Walk, IsShort: false, 1280, 960) { IsGuided = true },
         ["battle"] = new(BattleRoad.Walk, IsShort: false) { Stops = ["link", "cascade", "skill", "props"] },
         ["auras"] = new(AuraRoad.Walk, IsShort: false) { Stops = ["eight", "fifteen", "statue", "finale", "won"] },
         ["first-battle"] = new(BattleRoad.First, IsShort: false),

@@ -103,7 +103,7 @@ public sealed partial class WarpGateUI : FadingPage
         return $"[654438]※[-][5e3fd1] {Config.ReadOnly_GainKnightByRMBCost} [-][654438]    可抽取一次，每 {(int)Config.Readonly.FreeGap.TotalHours}小时 可免费祈愿一次～\n"
             + (left == 1 ? "本" : $"再祈愿[-][d13f3f] {left} [-][654438]")
             + "次必出稀有或以上品质骑士\n"
-            + $"距离下次免费祈愿还有[-][d13f3f] {timeSpan}[-]";
+            + $"距离下次免费祈愿还有[-][d13f3f] {timeSpan ?? "00:00:00"}[-]";
     }
 
     /// <summary>What a draw may bring, and how often.</summary>
