@@ -13,7 +13,6 @@ public sealed class PkTarget : BattlePane
 {
     private const int RowGap = 80;
     private const int RowsMiddle = -35;
-    private const int Outside = 870;
     private const float MoveTime = 0.5f;
     private const float ReadTime = 1.2f;
     private const string Stress = "[C615DD]";
@@ -25,6 +24,8 @@ public sealed class PkTarget : BattlePane
     [Child("info/targetItem")] private Node first = null!;
     private int count;
     private float shade;
+
+    private static float Outside => 870 + iPhoneX.More;
 
     /// <summary>All goals are shown.</summary>
     public bool IsRead { get; private set; }

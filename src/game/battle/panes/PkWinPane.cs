@@ -109,7 +109,7 @@ public sealed class PkWinPane : BattlePane
         toKnightBtn.Node.Active = canSummon;
         surebtn.Node.X = canSummon ? -154 : 0;
         sureTxt.Text = PkProxy.isPKTaskPK ? "回到塔上" : "继续冒险";
-        surebtn.Node.Y = toKnightBtn.Node.Y = ButtonBelow;
+        surebtn.Node.Y = toKnightBtn.Node.Y = ButtonBelow - iPhoneX.More;
         pkendLevelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
         scoreGO.Active = newRecordGO.Active = record.Active = stage.Active = false;
         lit = 0;

@@ -7,6 +7,8 @@ namespace Orvane;
 /// <summary>What is written beside him who came: his name, how rare he is, what he says, and that he was met before.</summary>
 public sealed class GainUIManager : Script
 {
+    private const int Margin = 20;
+
     private const string MeetAgainSrc = "YX095";
 
     [Child("name/TXT_name")] private Label TXT_name = null!;
@@ -56,6 +58,8 @@ public sealed class GainUIManager : Script
     public void Say(string text)
     {
         line.Appear();
+        // The camera is near, so that very tall screens see less of the sides.
+        words.Width = Math.Min(words.Width, (int)Screen.UnitWidth - (2 * Margin));
         words.Text = "";
         words.StartRoutine(Typewriter.Type(words, text));
     }
