@@ -53,6 +53,18 @@ public sealed class ScreenTests
         Assert.InRange(stars, 1, 3);
     }
 
+    [Fact]
+    public void A_session_that_ends_takes_its_battle_along()
+    {
+        using var game = new TestGame(player: static player => player.MaxBattleLevel = 2).EnterMain();
+        game.StartLevel(3);
+        game.IgnoresFaults = true;
+        Session.Current.Leave();
+        game.RunUntil(static () => Scene.Name == Config.SceneName.Login);
+        // The shop's way back leads to the battle while there is one, and taps are silent there.
+        Assert.Equal((false, true), (GM.inPkModule, GM.clickSound));
+    }
+
     private static PageManager Bars => PageManager.Instance!;
 
     private static (string Crystals, string Gold, string Stamina) Purse() => (Bars.TX_money.Text, Bars.TX_gold.Text, Bars.TX_energy.Text);

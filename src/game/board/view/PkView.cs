@@ -129,8 +129,7 @@ public sealed partial class PkView : BaseView
         battle?.Clock.Clear();
         screen.PutAway();
         battle = touch.battle = props.battle = null;
-        GM.clickSound = true;
-        GM.inPkModule = false;
+        Leave();
         Node.Active = false;
     }
 
@@ -149,6 +148,11 @@ public sealed partial class PkView : BaseView
         record.score = over.Score.score;
         WWWPost.Send(GM.PkLogRUL, record.getData(ServerSettings.Keys), null);
     }
+
+    /// <summary>A session that ends takes its battle along.</summary>
+    protected override void Destroyed() => Leave();
+
+    private static void Leave() => (GM.clickSound, GM.inPkModule) = (true, false);
 
     private static void Show(PictureWidget widget, string name)
     {
