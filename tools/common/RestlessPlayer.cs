@@ -189,6 +189,8 @@ internal sealed class RestlessPlayer : IDisposable
     private void PressBack()
     {
         Note("back");
+        // The tap before it counts first.
+        game.Step();
         var (front, open) = (Sheets.Front, Scene.All<BasePopWindow>().Where(static window => window.IsOpen).ToList());
         Hand.Press(Key.Escape);
         game.Step();
