@@ -37,6 +37,8 @@ public sealed class PartScroll : Script
     {
         StopRoutines();
         this.chapter = chapter;
+        // The title may still turn when the map has been left; nobody sees the cards fly then.
+        if (!IsActive) dir = AdventureView.Refresh;
         if (dir != AdventureView.Refresh)
             for (var i = 0; i < partItems.Count; i++) StartRoutine(FlyOut(partItems[i], i * Gap, dir == AdventureView.Earlier ? OutsideX : -OutsideX));
 

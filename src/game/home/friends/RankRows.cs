@@ -37,7 +37,8 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
         ScoreNum.Text = Row.Star.ToString(CultureInfo.InvariantCulture);
         Name.Text = Row.PlayerName;
         SetRank(Row.Rank);
-        DownLoadIMG.StartDownLoad(PlayerFace, Row.PlayerID, Row.PlayerFace);
+        // A list can still roll out while its window has gone.
+        if (PlayerFace.IsActive) DownLoadIMG.StartDownLoad(PlayerFace, Row.PlayerID, Row.PlayerFace);
     }
 
     protected override void InitialAction() => ViewUtil.AddClickListener(BTN_PlayerPop, _ =>
