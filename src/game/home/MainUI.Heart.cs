@@ -25,8 +25,8 @@ public sealed partial class MainUI
     private void ReceiveHeart()
     {
         StartHeartCount();
-        // The player may have gone on to another page meanwhile; nobody would be there to tap the talk away.
-        if (!Interactive || Players.GetIndexKnight()?.Code is not { } code || DailyLine(code) is not { } line) return;
+        // The player may have gone on meanwhile, to another page or into a story; nobody would be there to tap the talk away.
+        if (Sheets.Front != this || !Interactive || Players.GetIndexKnight()?.Code is not { } code || DailyLine(code) is not { } line) return;
 
         var talk = new DialogueVO
         {
