@@ -232,6 +232,7 @@ public sealed class TweenTests : IDisposable
         var before = GC.GetAllocatedBytesForCurrentThread();
         run.Step(10);
 
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 2000);
+        // The smallest object has 24 bytes: one in each of the 400 frames would be more. The runtime itself takes something now and then.
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 400 * 24 - 1);
     }
 }
