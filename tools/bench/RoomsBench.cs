@@ -34,7 +34,7 @@ internal static class RoomsBench
         ("gate", static traveller => traveller.Tap("GoToGate")),
         ("film", static _ => Scene.Find<WarpGateUI>()!.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } })),
         ("", EndFilm),
-        ("", static traveller => traveller.Tap("BTN_Back")),
+        ("", static traveller => traveller.Tap("Back_BTN")),
         ("date", static traveller => traveller.Tap("GoToDate")),
         ("", static traveller => traveller.Tap("BTN_Back")),
         ("shop", static traveller => traveller.Tap("GoToShop")),

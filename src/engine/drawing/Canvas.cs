@@ -166,10 +166,12 @@ internal sealed partial class Canvas
     // What has just come into sight is drawn side by side. What moves by itself fills anew all the time and is looked at only once.
     private void DrawAhead()
     {
-        for (var i = order.Count - 1; i >= 0; i--)
+        var from = order.Count - 1;
+        while (from > 0 && (order[from].NeedsFill || order[from].NeedsPlace || !HidesAll(order[from]))) from--;
+        // From the back to the front: what follows each other on the screen lies together in the atlas, too.
+        for (var i = Math.Max(0, from); i < order.Count; i++)
         {
             var item = order[i];
-            if (!item.NeedsFill && !item.NeedsPlace && HidesAll(item)) break;
             if (!item.NeedsFill || (item.AtlasVersion == atlasVersion && item.Visual is IStepped)) continue;
 
             foreach (var picture in item.Visual.Pictures)
