@@ -22,6 +22,7 @@ public sealed class WordsTests : IDisposable
     [InlineData("knights/SKBoy001.txt", "[daily]\n$，坐。", "Only stories know her name")]
     [InlineData("knights/SKBoy001.txt", "坐。", "stands in no part")]
     [InlineData("knights/SKBoy001.txt", "[talk 1] [place SMap005]\n坐。\n? 好。\n慢点。", "A talk has two answers")]
+    [InlineData("knights/SKBoy001.txt", Talk + "[later 3]\n又来了。", "[later N] names")]
     [InlineData("knights/SKBoy001.txt", "[talk 1]\n坐。\n? 好。\n慢点。\n? 不了。\n也好。", "Where does it happen?")]
     [InlineData("knights/SKBoy001.txt", "[theater 4 客人] [place SMap005]\n坐。", "Theater 4 plays before his picture")]
     [InlineData("knights/SKBoy001.txt", "[alone] [place SMap005]\n亲密度很高。", "No line may begin with")]
@@ -34,7 +35,7 @@ public sealed class WordsTests : IDisposable
     [Fact]
     public void A_talk_becomes_a_script()
     {
-        var (rows, errors) = Read("knights/SKBoy001.txt", Talk + "[later]\n又来了。");
+        var (rows, errors) = Read("knights/SKBoy001.txt", Talk + "[later]\n又来了。\n[later 2]\n今天行吗？");
 
         Assert.Empty(errors);
         var talk = rows.Single(row => row["Can_select"] == "1");
@@ -42,6 +43,7 @@ public sealed class WordsTests : IDisposable
         Assert.Equal(("好。", "#Face1慢点。", "10"), (talk["A_select_name"], talk["A_select_content"], talk["A_select_add_intimacy"]));
         Assert.Equal(("不了。", "8"), (talk["B_select_name"], talk["B_select_add_intimacy"]));
         Assert.Equal(talk["Id"], rows.Single(row => row["Content"] == "又来了。")["Unlock_need"]);
+        Assert.Equal($"{talk["Id"]}:B", rows.Single(row => row["Content"] == "今天行吗？")["Unlock_need"]);
     }
 
     [Fact]

@@ -29,6 +29,24 @@ public sealed class DateTests
         Assert.Equal(6, heard.Count);
     }
 
+    [Fact]
+    public void After_the_lesser_answer_he_asks_again()
+    {
+        var assets = Content.FindAssets();
+        var row = Content.Load(assets).All.Conf_dialogues!.Find(static row => row.Knight_code == "SKBoy001" && row.A_select_add_intimacy > row.B_select_add_intimacy)!;
+        using var world = new TestWorld(assets: assets, isKept: false);
+        var caller = world.Player("小兰", player => player.Knights![0].Dialogues = [new KnightDialogueVO { Id = 7, DialogueCode = row.Id }], "SKBoy001");
+        var before = caller.Player.Knights![0].IntimacyExp;
+        Assert.Equal((row.B_select_add_intimacy, true), Answer(DialogueRQ.AnswerB));
+        Assert.Equal((row.B_select_add_intimacy + row.A_select_add_intimacy, false), Answer(DialogueRQ.AnswerA));
+
+        (int Points, bool IsWaiting) Answer(int answer)
+        {
+            var points = caller.Ask<DialogueRP>(new DialogueRQ { KnightCode = "SKBoy001", DialogueId = 7, SelectType = answer })!.IntimacyExp;
+            return (points - before, caller.Enter().Player.Knights![0].Dialogues!.Exists(static talk => talk.Id == 7));
+        }
+    }
+
     [Theory]
     [InlineData(95, "SKBoy001M2")]
     [InlineData(80, null)]

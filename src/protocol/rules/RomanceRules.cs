@@ -53,7 +53,7 @@ public sealed class RuleConf_daily_dialogue
     [Key(4)] public string? Face { get; set; }
     [Key(5)] public string? Content { get; set; }
     [Key(6)] public string? Sound { get; set; }
-    [Key(7)] public string? Unlock_need { get; set; } // "0", the talk that must have been answered, or "main_level:n"
+    [Key(7)] public string? Unlock_need { get; set; } // "0", the talk that must have been answered (":A" or ":B" behind it: in this way), or "main_level:n"
     [Key(8)] public int Flag { get; set; }
 }
 

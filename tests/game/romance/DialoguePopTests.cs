@@ -56,6 +56,7 @@ public sealed class DialoguePopTests
         HearOut(game, () => isOver);
         Assert.Equal(isStillWaiting, knight.Dialogues.Count > 0);
         Assert.NotEqual(isStillWaiting, knight.HistoryDialogues?.Contains(talk) ?? false);
+        Assert.Equal(answer == "choice_A" ? (1, 0) : (0, 1), (talk.DialogueStateA, talk.DialogueStateB));
         game.Step(1);
         Assert.Null(Scene.Find<DialoguePop>());
     }
@@ -94,6 +95,17 @@ public sealed class DialoguePopTests
         }
 
         string Say(int time) => lines.GetADailyDialogueByKnightCode(Knight)!.Id!;
+    }
+
+    [Theory]
+    [InlineData(1, 0, "SKBoy001F16Later1")]
+    [InlineData(0, 1, "SKBoy001F16Later2")]
+    public void He_remembers_what_she_has_answered(int stateA, int stateB, string expected)
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        game.Player.Knights![0].HistoryDialogues = [new KnightDialogueVO { DialogueCode = "SKBoy001F16", DialogueStateA = stateA, DialogueStateB = stateB }];
+        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
+        Assert.Equal([expected], Enumerable.Range(0, 60).Select(_ => lines.GetADailyDialogueByKnightCode(Knight)!.Id!).Where(static id => id.Contains("Later")).Distinct());
     }
 
     private static void HearOut(TestGame game, Func<bool> condition)

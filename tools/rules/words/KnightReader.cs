@@ -30,7 +30,9 @@ internal sealed partial class KnightReader(string file, string code, IReadOnlyDi
                     for (var i = 0; i < part.Count; i++) Say(part[i], $"Day{i + 1}", "1", i % 2 == 0 ? "daily" : "daily2", LineRoom);
                     break;
                 case "later":
-                    foreach (var line in part) Say(line, $"{talk}Later", "1", "daily", LineRoom, $"{code}{talk}");
+                    if (order.Text is not ("" or "1" or "2")) report.Error(file, order.Number, "", "[later N] names the first or the second answer");
+                    var answer = order.Text switch { "1" => ":A", "2" => ":B", _ => "" };
+                    foreach (var line in part) Say(line, $"{talk}Later{order.Text}", "1", "daily", LineRoom, $"{code}{talk}{answer}");
                     break;
                 case "after":
                     if (!int.TryParse(order.Text, out _)) report.Error(file, order.Number, "", "[after N] names the level whose story comes first");

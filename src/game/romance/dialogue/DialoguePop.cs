@@ -201,7 +201,11 @@ public sealed class DialoguePop : BasePopWindow
 
     private void Answer(RuleConf_dialogue row, DialogueVO.Select_Type select)
     {
-        if (vo.KnightDialogueVO is { } talk) new DialogueRQ { KnightCode = row.Knight_code, DialogueId = talk.Id, SelectType = (int)select }.Send();
+        if (vo.KnightDialogueVO is not { } talk) return;
+
+        if (select == DialogueVO.Select_Type.A) talk.DialogueStateA = 1;
+        if (select == DialogueVO.Select_Type.B) talk.DialogueStateB = 1;
+        new DialogueRQ { KnightCode = row.Knight_code, DialogueId = talk.Id, SelectType = (int)select }.Send();
     }
 
     // ---- once more?

@@ -60,7 +60,7 @@ public sealed partial class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME,
         if (knight is null && code != Config.Readonly.GoddessCode) return null;
 
         var open = Of(code, Daily.Line).FindAll(row => row.Unlock_need == AlwaysOpen
-            || (knight?.HistoryDialogues?.Exists(one => one.DialogueCode == row.Unlock_need) ?? false)
+            || (knight?.HistoryDialogues?.Exists(one => IsAnswered(one, row.Unlock_need)) ?? false)
             || (Level().Match(row.Unlock_need ?? "") is { Success: true } need && int.Parse(need.Groups[1].Value, CultureInfo.InvariantCulture) <= players.Client.MaxBattleLevel));
         if (open.Count == 0) throw new InvalidOperationException("没！有！日！常！对！话！");
 
@@ -78,6 +78,11 @@ public sealed partial class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME,
         memory.Set(string.Join(';', said.Append(line.Id)));
         return line;
     }
+
+    /// <summary>Some lines only make sense after one of the two answers.</summary>
+    private static bool IsAnswered(KnightDialogueVO talk, string? need) => need == talk.DialogueCode
+        || (talk.DialogueStateA == 1 && need == talk.DialogueCode + ":A")
+        || (talk.DialogueStateB == 1 && need == talk.DialogueCode + ":B");
 
     [GeneratedRegex($"^{Config.Readonly.Need_Level}:([0-9]+)$")]
     private static partial Regex Level();
