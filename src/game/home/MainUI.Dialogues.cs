@@ -199,7 +199,7 @@ public sealed partial class MainUI
             portrait.SetEmotion(own ?? face);
             var until = Clock.Uptime + Math.Max(bubble.Duration, bubble.SetDialogue($"{text}*{voice}"));
             do yield return null;
-            while (Clock.Uptime < until || !Input.WentDown);
+            while (Clock.Uptime < until || !Sheets.Reaches(this));
         }
 
         done();

@@ -215,15 +215,18 @@ public sealed partial class TutorManager
             WaitForNotice(
                 Named("Bottle"), NoticeType.Lighten,
                 () => Say("每天收集到棋盘中[D37A24FF]所有的萤火虫[-]，可以获得大量亲密度[D37A24FF]奖励[-]，还能获得觉醒石哦！", Mumu.IsAmazed),
-                static () => Config.PersistData_firstGainFireFly.Set(true)),
+                static () => Config.PersistData_firstGainFireFly.Set(true), isDue: HasDateRest),
         ],
         Key_FirstTimeAddFavor when !Config.PersistData_firstAddFavor.Get() =>
         [
-            WaitForNotice(Named("QMD"), NoticeType.Lighten, () => Say("你和他的[D37A24FF]亲密度[-]提升了。", Mumu.IsTouched)),
+            WaitForNotice(Named("QMD"), NoticeType.Lighten, () => Say("你和他的[D37A24FF]亲密度[-]提升了。", Mumu.IsTouched), isDue: HasDateRest),
             WaitForNotice(
                 Named("Biography & Theater BTN"), NoticeType.Lighten, () => Say("亲密度每增长一个阶段，都会激活一个[D37A24FF]小剧场[-]。"),
                 static () => Config.PersistData_firstAddFavor.Set(true), ArrowDirection_Type.Down),
         ],
         _ => null,
     };
+
+    /// <summary>The diary has been read, and he stands still.</summary>
+    private static bool HasDateRest() => Sheets.Front is Orvane.DatePage;
 }

@@ -141,6 +141,21 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void A_tap_on_a_window_over_a_talk_turns_no_page()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        game.Tap("dialogueBtn");
+        game.RunUntil(static () => Scene.Find<DialogueBubble>() is not null);
+        game.Step(3);
+        var said = Scene.Find<DialogueBubble>()!.Tx_dialogueBubble.Text;
+        Questions.AskExit();
+        game.Step(1);
+        game.Tap("BTN_cancle");
+        game.Step(1);
+        Assert.Equal(said, Scene.Find<DialogueBubble>()!.Tx_dialogueBubble.Text);
+    }
+
+    [Fact]
     public void A_tapped_knight_says_a_line()
     {
         using var game = new TestGame(knights: Knight).EnterMain();

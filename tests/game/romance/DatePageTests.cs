@@ -194,6 +194,28 @@ public sealed class DatePageTests
         }
     }
 
+    [Fact]
+    public void A_lesson_waits_until_the_diary_has_been_read()
+    {
+        using var game = Enter();
+        Config.PersistData_firstAddFavor.Set(false);
+        IDateStage stage = Page;
+        var isRead = false;
+        stage.StartStep();
+        stage.Tell(new RuleConf_event { Event_desc = "一页" }, "", "", () =>
+        {
+            isRead = true;
+            stage.EndStep();
+        });
+        stage.ShowIntimacy(30, 0);
+        game.Step(2);
+        Assert.True(TutorManager.AndroidBackBtnInteractive);
+
+        game.Tap("BG");
+        game.RunUntil(static () => !TutorManager.AndroidBackBtnInteractive);
+        Assert.True(isRead);
+    }
+
     private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
 
     private static void Walk(TestGame game, int steps)

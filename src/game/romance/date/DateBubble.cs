@@ -79,8 +79,9 @@ public sealed class DateBubble : Script
 
     private IEnumerator WaitForTap(Action? callback)
     {
+        var page = Node.Above<ISheet>()!;
         do yield return null;
-        while (!Input.WentDown);
+        while (!Sheets.Reaches(page));
 
         Fade(0, callback);
     }

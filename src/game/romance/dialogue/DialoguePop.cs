@@ -129,7 +129,7 @@ public sealed class DialoguePop : BasePopWindow
             // Whole seconds, so that a hasty second tap skips nothing.
             var since = Clock.Uptime;
             do yield return null;
-            while (!Input.WentDown || Math.Floor(Clock.Uptime - since) < gap);
+            while (!Sheets.Reaches(this) || Math.Floor(Clock.Uptime - since) < gap);
         }
 
         done();

@@ -25,6 +25,10 @@ public static class Sheets
 
     public static ISheet? Front => Scene.Front<ISheet>(static sheet => sheet.IsOpen);
 
+    /// <summary>A tap anywhere, and meant for the sheet: nothing that is open lies over it, and no lesson holds the touches.</summary>
+    public static bool Reaches(ISheet sheet) =>
+        Input.WentDown && TutorManager.AndroidBackBtnInteractive && Scene.Front<ISheet>(one => one == sheet || one.IsOpen) == sheet;
+
     /// <summary>Opens a window over whatever is in front. It draws itself and closes itself.</summary>
     /// <param name="extra">Handed to the window.</param>
     public static void Open<T>(object? extra = null, PopBlockerType blocker = PopBlockerType.BlackBlocker)
