@@ -99,13 +99,14 @@ public sealed class ActivityTests : IDisposable
 
     [Theory]
     [InlineData("NOW", 0)]
+    [InlineData(" now", 0)]
     [InlineData("THEN", 24)]
     [InlineData("NEVER", 32)]
     public void Codes_hold_to_the_end_of_their_last_day(string code, int error)
     {
         var caller = world.Player();
         Assert.Equal(error, caller.Ask(new ActivityRQ { Type = ActivityRQ.GiftCode, Args = code }).ErrorCode);
-        if (error == 0) Assert.Equal(20, caller.Ask(new ActivityRQ { Type = ActivityRQ.GiftCode, Args = code }).ErrorCode);
+        if (error == 0) Assert.Equal(20, caller.Ask(new ActivityRQ { Type = ActivityRQ.GiftCode, Args = code.ToUpperInvariant() }).ErrorCode);
     }
 
     [Fact]

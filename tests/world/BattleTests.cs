@@ -74,7 +74,7 @@ public sealed class BattleTests : IDisposable
         var caller = world.Player();
 
         // The client takes back by itself what it has shown in advance.
-        Assert.Equal((what, "!数据错误"), (what, play(new PlayedBattle(caller, world, 1).Start())));
+        Assert.Equal((what, "!没有听清，请再试一次"), (what, play(new PlayedBattle(caller, world, 1).Start())));
         Assert.Equal((0, 1000), (caller.Player.MaxBattleLevel, caller.Player.Gold));
         Assert.Empty(caller.Ask<List<HistoryBattleLevelRP>>(new BattleRQ { Type = BattleRQ.History })!);
     }

@@ -8,7 +8,7 @@ namespace Orvane;
 /// <summary>Hands every message of the game server to those concerned.</summary>
 public sealed partial class NetManager
 {
-    private const string Unreadable = "服务器的回答无法读取，请再试一次";
+    private const string Unreadable = "回信没读出来，请再试一次";
 
     private readonly Dictionary<int, Action<Response>> pushes = [];
     private readonly Dictionary<int, Action<Response>> replies = [];

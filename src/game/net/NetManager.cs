@@ -86,7 +86,7 @@ public sealed partial class NetManager : Script
     {
         BattleRQ { Type: BattleRQ.Start } or ActivityBattleRQ { Type: ActivityBattleRQ.Start } => "刚才的战斗没有开始，再次进入不会重复扣除体力",
         LevelItemUseRQ or LevelItemBuyRQ or BuyMoveTimesRQ or BuyPowerRQ or SkRQ or ExchangeRQ or BuyItemRQ or SalesRQ or GiftRQ or KnightSkinExchangeRQ
-            or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves } => "断线前的操作可能已经生效，请以现在显示的数量为准",
+            or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves } => "断线前那一下可能已经算数了，以现在看到的为准",
         _ => null,
     };
 

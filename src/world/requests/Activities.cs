@@ -158,13 +158,12 @@ internal static class GiftCodes
 {
     public static Answer Redeem(Turn turn, string? typed)
     {
-        var code = (typed ?? "").Trim();
-        if (!turn.Settings.GiftCodes.TryGetValue(code, out var reward)) throw new Refusal(Refused.BadCode);
+        var code = turn.Settings.GiftCodes.Keys.FirstOrDefault(code => code.Equals(typed?.Trim(), StringComparison.OrdinalIgnoreCase)) ?? throw new Refusal(Refused.BadCode);
         if (turn.Settings.GiftCodeEnds.TryGetValue(code, out var end) && turn.Now.Date > end) throw new Refusal(Refused.IsOver, "激活码已过期");
 
         Turn.Require(!turn.Me.Progress.Codes.Contains(code), Refused.AlreadyTaken);
         turn.Me.Progress.Codes.Add(code);
-        return Answer.Of(Activities.Reward(turn, reward));
+        return Answer.Of(Activities.Reward(turn, turn.Settings.GiftCodes[code]));
     }
 }
 

@@ -32,7 +32,7 @@ internal sealed class Refusal(Refused why, string? text = null) : Exception(text
     private static string TextOf(Refused why) => why switch
     {
         Refused.LogonIsOver => "登录已失效，请重新登录",
-        Refused.TooOften => "操作过于频繁",
+        Refused.TooOften => "点得太快了，歇一下再试",
         Refused.NotKept => "世界没能保存这一步，请检查磁盘空间后再试",
         Refused.NoCrystals => "光耀水晶不足",
         Refused.NoGold => "奥林币不足",
@@ -41,14 +41,14 @@ internal sealed class Refusal(Refused why, string? text = null) : Exception(text
         Refused.NoItem => "道具不足",
         Refused.NoBrand => "皮肤券不足",
         Refused.AlreadyTaken => "已经领取过了",
-        Refused.NotReached => "条件未达成",
+        Refused.NotReached => "还没有到时候",
         Refused.AtLimit => "已达上限",
         Refused.SoldOut => "已售罄",
         Refused.IsOver => "活动已结束",
-        Refused.BadName => "名字不可用",
+        Refused.BadName => "这个名字用不了，换一个吧",
         Refused.NoSuchPlayer => "找不到该玩家",
-        Refused.BadCode => "激活码无效",
+        Refused.BadCode => "这个激活码没有人认得",
         Refused.AlreadySent => "已经发送过了",
-        _ => "数据错误",
+        _ => "没有听清，请再试一次",
     };
 }

@@ -33,7 +33,7 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
         ["/SmsCode.aspx"] = SendCode,
         ["/ChangePwd.aspx"] = ChangePassword,
         ["/channel/token"] = IssueChannelToken,
-        ["/forget"] = static _ => Task.FromResult<string?>("用手机号注册的账号：在运行夜园的电脑上打开游戏，从登录页的“忘记密码？”重设密码，验证码会显示在游戏窗口里。\n其他账号的密码无法找回。"),
+        ["/forget"] = static _ => Task.FromResult<string?>("用手机号注册的账号：在运行《奥林之夜》的电脑上打开游戏，从登录页的“忘记密码？”重设密码，验证码会显示在游戏窗口里。\n其他账号的密码无法找回。"),
         ["/VersionNew.aspx"] = request => Task.FromResult<string?>(version(request.Host.Host)),
     };
 

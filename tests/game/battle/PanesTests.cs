@@ -60,10 +60,10 @@ public sealed class PanesTests
     public void A_refused_result_takes_the_level_back()
     {
         using var game = Begin();
-        game.World.Refuse<BattleRQ>("数据错误");
+        game.World.Refuse<BattleRQ>("没有听清，请再试一次");
         Win(game);
         game.RunUntil(static () => PkProxy.MaxLevel == 0);
-        Assert.Equal("这场战斗没有被承认，进度已恢复", game.LastBubble);
+        Assert.Equal("这一场没有算数，进度回到了开战以前", game.LastBubble);
         game.Step(1);
         Assert.True(Scene.Find<PkWinPane>() is { IsOpen: true });
     }

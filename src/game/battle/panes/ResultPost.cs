@@ -14,7 +14,7 @@ public static class ResultPost
     private const string Kept = "battleResult";
     private const float TimeBetweenTries = 30;
     private const string IsLost = "战斗结果已经记下，重新连接后就会送达";
-    private const string IsRefused = "这场战斗没有被承认，进度已恢复";
+    private const string IsRefused = "这一场没有算数，进度回到了开战以前";
     private const string IsLate = "上一场战斗的结果已送达，奖励也收好了";
 
     private static string Key => $"{GameManager.GetPlayerData()?.PlayerId}{Kept}";

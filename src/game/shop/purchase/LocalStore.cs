@@ -62,7 +62,7 @@ internal static class LocalStore
         if (owner != Key || orders.RemoveAll(one => one.Number == order.Number) == 0) return;
 
         Keep(orders);
-        if (!isPaid) GM.facade.Send(Notices.ShowBubble, "价格变了，或者已经卖完：没有付款");
+        if (!isPaid) GM.facade.Send(Notices.ShowBubble, "价格变了，或者刚刚卖完。这次没有收钱。");
         else if (isLate) GM.facade.Send(Notices.ShowBubble, $"刚才付过的{order.Name}已经送到");
         Payments.End(isPaid, order.Number);
     }

@@ -18,7 +18,7 @@ public sealed class StoryTests
         var page = Scene.Find<CreatePlayerUI>()!;
         page.PlayerName = "[-]|$";
         game.Tap("BTN_Confirm");
-        game.RunUntil(() => game.LastBubble == "名字不可用" && page.Interactive);
+        game.RunUntil(() => game.LastBubble == "这个名字用不了，换一个吧" && page.Interactive);
         TakeName(game);
         game.RunUntil(static () => IsOpen);
 
