@@ -73,8 +73,8 @@ public sealed record WorldSettings
 
     // ---- growth
 
-    public TimeSpan PowerGrowth { get; init; } = TimeSpan.FromMinutes(8);
-    public TimeSpan DateEnergyGrowth { get; init; } = TimeSpan.FromMinutes(45);
+    public TimeSpan PowerGrowth { get; init; } = Waits.Stamina;
+    public TimeSpan DateEnergyGrowth { get; init; } = Waits.DateEnergy;
 
     // ---- activities
 
@@ -107,7 +107,7 @@ public sealed record WorldSettings
     // ---- the summoning gate
 
     public string FirstKnight { get; init; } = "SKBoy001";
-    public TimeSpan FreeDrawGap { get; init; } = TimeSpan.FromHours(48);
+    public TimeSpan FreeDrawGap { get; init; } = Waits.FreeDraw;
 
     /// <summary>Percent of all draws that bring a knight or a skin.</summary>
     public int SkinChance { get; init; } = DrawChances.Skin;
@@ -128,5 +128,5 @@ public sealed record WorldSettings
     public int BottleIntimacy { get; init; } = 50;
 
     public int HeartIntimacy { get; init; } = 10;
-    public TimeSpan HeartGap { get; init; } = TimeSpan.FromHours(12);
+    public TimeSpan HeartGap { get; init; } = Waits.Heart;
 }

@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>The home screen: the chosen knight in the middle, the ways to everything else at the edges.</summary>
 public sealed partial class MainUI : FadingPage
 {
-    private const int TowerLevel = 30;
     private const string Later = "敬请期待";
     private const float _BGDuration = 1;
 
@@ -265,7 +264,7 @@ public sealed partial class MainUI : FadingPage
         Bind(BTN_Activity, () => OpenModule(MVCConst.ACTIVITY));
         Bind(BTN_PKTask, () =>
         {
-            if (PkProxy.MaxLevel < TowerLevel) GM.facade.Send(Notices.ShowBubble, "梦神之境将于30关之后解锁");
+            if (PkProxy.MaxLevel < Limits.LevelBeforeTower) GM.facade.Send(Notices.ShowBubble, $"梦神之境将于{Limits.LevelBeforeTower}关之后解锁");
             else OpenModule(MVCConst.PKTASK);
         });
         Bind(BTN_Intergral, () => OpenModule(MVCConst.Intergral));

@@ -89,7 +89,7 @@ public static class SmallContent
             new() { Id = 1, Knight_code = Tables.Goddess, Knight_name = "女神", Diagrams_type = 1, Skill_code = "Skill1", Knight_desc = "" },
             .. knights.Select(static (knight, i) => new RuleConf_knight { Id = i + 2, Knight_code = knight.Code, Knight_name = knight.Name, Diagrams_type = knight.Element, Constellation_type = i, Skill_code = "Skill1", Knight_desc = "" }),
         ],
-        Conf_knight_awakens = [.. skins.SelectMany(static skin => Enumerable.Range(0, Tables.TopAwakening + 1).Select(awakening => new RuleConf_knight_awaken
+        Conf_knight_awakens = [.. skins.SelectMany(static skin => Enumerable.Range(0, Limits.TopAwakening + 1).Select(awakening => new RuleConf_knight_awaken
         {
             Key_id = $"{skin}_{awakening}",
             Knight_code = skin,
@@ -101,7 +101,7 @@ public static class SmallContent
             Att_skill_desc = "",
         }))],
         Conf_knight_intimacys = [.. knights.SelectMany(static knight => new[] { 100, 300, 600, 1000 }.Select((need, level) => new RuleConf_knight_intimacy { Key_id = $"{knight.Code}_{level}", Knight_code = knight.Code, Level = level, Need = need }))],
-        Conf_knight_levels = [.. skins.SelectMany(static skin => Enumerable.Range(1, Tables.TopLevel).Select(level => new RuleConf_knight_level
+        Conf_knight_levels = [.. skins.SelectMany(static skin => Enumerable.Range(1, Limits.TopLevel).Select(level => new RuleConf_knight_level
         {
             Key_id = $"{skin}_{level}",
             Knight_code = skin,

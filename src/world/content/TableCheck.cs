@@ -79,7 +79,7 @@ internal sealed class TableCheck
         Each(rules.Conf_knights!.Where(static row => row.Knight_code != Tables.Goddess), "knight", (row, want) =>
         {
             want(skins.Contains(row.Knight_code!), $"{row.Knight_code} has no skin of that code.");
-            want(rules.Conf_knight_intimacys!.Count(step => step.Knight_code == row.Knight_code) == Tables.TopIntimacy, $"{row.Knight_code} has not four rows in knight_intimacy.");
+            want(rules.Conf_knight_intimacys!.Count(step => step.Knight_code == row.Knight_code) == Limits.TopIntimacy, $"{row.Knight_code} has not four rows in knight_intimacy.");
             want(rules.Conf_dialogues!.Exists(talk => talk is { Flag: 1, Can_select: 1 } && talk.Knight_code == row.Knight_code), $"{row.Knight_code} has no talk with a choice, which every date needs.");
         });
         Each(rules.Conf_knight_skins!.Where(static row => row.Flag == 1), "knight_skin", (row, want) =>
@@ -88,8 +88,8 @@ internal sealed class TableCheck
             want(int.TryParse(row.Effect, out _), $"Effect \"{row.Effect}\" is no whole number.");
             want(row.Quality is >= 0 and <= 2, "Quality is not 0 to 2.");
             want(string.IsNullOrEmpty(row.Exchange_need) || IsPrice(row.Exchange_need), $"Exchange_need \"{row.Exchange_need}\" is no price.");
-            for (var level = 1; level <= Tables.TopLevel; level++) want(levels.Contains($"{row.Skin_code}_{level}"), $"knight_level has no {row.Skin_code}_{level}.");
-            for (var awakening = 0; awakening <= Tables.TopAwakening; awakening++) want(awakenings.Contains($"{row.Skin_code}_{awakening}"), $"knight_awaken has no {row.Skin_code}_{awakening}.");
+            for (var level = 1; level <= Limits.TopLevel; level++) want(levels.Contains($"{row.Skin_code}_{level}"), $"knight_level has no {row.Skin_code}_{level}.");
+            for (var awakening = 0; awakening <= Limits.TopAwakening; awakening++) want(awakenings.Contains($"{row.Skin_code}_{awakening}"), $"knight_awaken has no {row.Skin_code}_{awakening}.");
         });
         Each(rules.Conf_knight_levels, "knight_level", (row, want) => want(IsPrice(row.Need), $"Need \"{row.Need}\" is no price."));
         Each(rules.Conf_knight_awakens, "knight_awaken", (row, want) =>

@@ -216,9 +216,6 @@ internal static class Points
 /// <summary>Red packets: three a day, with some hours between them.</summary>
 internal static class RedPackets
 {
-    private const int ADay = 3;
-    private static readonly TimeSpan gap = TimeSpan.FromHours(4);
-
     public static Answer State(Turn turn)
     {
         var last = turn.Me.Progress.RedPacket;
@@ -228,8 +225,8 @@ internal static class RedPackets
     public static Answer Open(Turn turn)
     {
         Turn.Require(Festival.IsOn(turn), Refused.IsOver);
-        Turn.Require(turn.Today.RedPackets < ADay, Refused.AtLimit);
-        Turn.Require(turn.Now - turn.Me.Progress.RedPacket >= gap, Refused.NotReached);
+        Turn.Require(turn.Today.RedPackets < Limits.RedPacketsADay, Refused.AtLimit);
+        Turn.Require(turn.Now - turn.Me.Progress.RedPacket >= Waits.RedPacket, Refused.NotReached);
         (turn.Me.Progress.RedPacket, turn.Today.RedPackets) = (turn.Now, turn.Today.RedPackets + 1);
         var (least, most) = turn.Settings.RedPacket;
         var crystals = turn.Dice.Next(least, most + 1);

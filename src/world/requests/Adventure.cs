@@ -75,9 +75,6 @@ internal sealed class PlayLevel : Rule<BattleRQ>
 /// <summary>Buys stamina.</summary>
 internal sealed class BuyStamina : Rule<BuyPowerRQ>
 {
-    private const int TenPointsPrice = 50;
-    private const int PointPrice = 5;
-
     protected override Answer Play(BuyPowerRQ request, Turn turn)
     {
         var player = turn.Player;
@@ -85,12 +82,12 @@ internal sealed class BuyStamina : Rule<BuyPowerRQ>
         switch (request.Type)
         {
             case BuyPowerRQ.TenPoints:
-                player.Take(Goods.Crystals, TenPointsPrice);
+                player.Take(Goods.Crystals, Costs.TenStamina);
                 player.Give(Goods.Stamina, 10);
                 break;
             case BuyPowerRQ.FillUp:
                 Turn.Require(missing > 0, Refused.AtLimit);
-                player.Take(Goods.Crystals, missing * PointPrice);
+                player.Take(Goods.Crystals, missing * Costs.PointOfStamina);
                 player.Power = player.MaxPower;
                 break;
             default: throw new Refusal(Refused.WrongData);
@@ -103,12 +100,10 @@ internal sealed class BuyStamina : Rule<BuyPowerRQ>
 /// <summary>Buys five more moves.</summary>
 internal sealed class BuyMoves : Rule<BuyMoveTimesRQ>
 {
-    public const int Price = 50;
-
     protected override Answer Play(BuyMoveTimesRQ request, Turn turn)
     {
         Turn.Require(turn.Me.Adventure.Battle is { Reward: null }, Refused.WrongData);
-        turn.Player.Take(Goods.Crystals, Price);
+        turn.Player.Take(Goods.Crystals, Costs.FiveMoves);
         turn.Me.Adventure.Battle!.StepsBought++;
         return Answer.Done;
     }

@@ -32,7 +32,7 @@ internal sealed class CardReward : Rule<GetMonthCardRewardRQ>
         Turn.Require(request.Type is GetMonthCardRewardRQ.MonthCard or GetMonthCardRewardRQ.WeekCard, Refused.WrongData);
         Turn.Require(Cards.IsDue(turn, request.Type), Refused.AlreadyTaken);
         turn.Today.Cards.Add(request.Type);
-        turn.Give(Festival.IsOn(turn) ? "money:200;brand:20" : "money:100;brand:10");
+        turn.Give(Festival.IsOn(turn) ? Costs.CardDayInFestival : Costs.CardDay);
         return Answer.Done;
     }
 }

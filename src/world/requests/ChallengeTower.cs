@@ -3,15 +3,11 @@ namespace Orvane.World;
 /// <summary>The challenge tower: three levels a day, with knights that it lends.</summary>
 internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
 {
-    private const int Floors = 3;
-    private const int OpensAt = 30;
-    private const int Price = 4;
-    private const int AllStars = 9;
     private static readonly TimeSpan dawn = TimeSpan.FromHours(6);
 
     protected override Answer Play(ActivityBattleRQ request, Turn turn)
     {
-        Turn.Require(turn.Player.MaxBattleLevel >= OpensAt, Refused.NotReached);
+        Turn.Require(turn.Player.MaxBattleLevel >= Limits.LevelBeforeTower, Refused.NotReached);
         var tower = turn.Me.Tower;
         switch (request.Type)
         {
@@ -21,7 +17,7 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
             case ActivityBattleRQ.Ranks: return Answer.Of(Ranking.OfTower(turn));
             case ActivityBattleRQ.BuyMoves:
                 Turn.Require(tower.Battle is { Reward: null }, Refused.WrongData);
-                turn.Player.Take(Goods.Crystals, BuyMoves.Price);
+                turn.Player.Take(Goods.Crystals, Costs.FiveMoves);
                 tower.Battle!.StepsBought++;
                 return Answer.Done;
             case ActivityBattleRQ.UseItem:
@@ -38,7 +34,7 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     private static Answer Load(Turn turn, Tower tower)
     {
         var day = (turn.Now - dawn).Date;
-        if (tower.Ladder.Day != day || tower.Ladder.Levels.Count < Floors) Deal(turn, tower, day);
+        if (tower.Ladder.Day != day || tower.Ladder.Levels.Count < Limits.TowerFloors) Deal(turn, tower, day);
 
         var ladder = tower.Ladder;
         return Answer.Of(new ActivityLevelRP
@@ -59,7 +55,7 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
 
         var levels = turn.Tables.All.Conf_activity_levels!.Select(static row => row.Level_code).Where(level => level <= turn.Player.MaxBattleLevel).Distinct().ToArray();
         turn.Dice.Shuffle(levels);
-        tower.Ladder = new Ladder { Day = day, Levels = [.. levels.Take(Floors).Order()] };
+        tower.Ladder = new Ladder { Day = day, Levels = [.. levels.Take(Limits.TowerFloors).Order()] };
         tower.Squad = Lend(turn.Tables, turn.Settings, turn.Dice);
     }
 
@@ -79,8 +75,8 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         Turn.Require(floor >= 0 && (ladder.IsCleared || floor == ladder.Next), Refused.WrongData);
         if (tower.Earlier is not null || !Battles.IsUntouched(tower.Battle, level))
         {
-            Passing.SpendStamina(turn, Price);
-            DailyTasks.Count(turn, "power_cost", Price);
+            Passing.SpendStamina(turn, Costs.TowerBattleInStamina);
+            DailyTasks.Count(turn, "power_cost", Costs.TowerBattleInStamina);
             (tower.Battle, tower.Earlier) = (Battles.Open(level), null);
         }
 
@@ -103,17 +99,17 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         ladder.Marks[floor] = Math.Max(ladder.Marks[floor], report.Score);
         ladder.Stars[floor] = Math.Max(ladder.Stars[floor], report.Stars);
         if (!ladder.IsCleared) ladder.Next = report.HasPassed ? floor + 1 : 0;
-        ladder.IsCleared |= ladder.Next == Floors;
+        ladder.IsCleared |= ladder.Next == Limits.TowerFloors;
         if (ladder is { IsCleared: true, ClearAward: false })
         {
             ladder.ClearAward = true;
-            reward.Add(new Amount(Goods.Brand, 10));
+            reward.Add(new Amount(Goods.Brand, Costs.BrandForTower));
         }
 
-        if (!ladder.StarAward && ladder.Stars.Sum() == AllStars)
+        if (!ladder.StarAward && ladder.Stars.Sum() == Limits.TowerStars)
         {
             ladder.StarAward = true;
-            reward.Add(new Amount(Goods.Crystals, 100));
+            reward.Add(new Amount(Goods.Crystals, Costs.CrystalsForTowerStars));
         }
 
         var text = Amount.Text(reward);

@@ -14,12 +14,10 @@ internal sealed class KeepGuide : Rule<GuideRQ>
 /// <summary>Gives the player another name: once for nothing, then for crystals.</summary>
 internal sealed class Rename : Rule<ChangeNameRQ>
 {
-    private const int Price = 50;
-
     protected override Answer Play(ChangeNameRQ request, Turn turn)
     {
         var name = Names.Check(turn.Realm, request.Name);
-        if (turn.Player.ChangedName != 0) turn.Player.Take(Goods.Crystals, Price);
+        if (turn.Player.ChangedName != 0) turn.Player.Take(Goods.Crystals, Costs.Rename);
         turn.Player.ChangedName = 1;
         turn.Realm.Rename(turn.Me, name);
         return Answer.Done;

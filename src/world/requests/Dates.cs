@@ -8,8 +8,6 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private const int Boxes = 32;
     private const int Fireflies = 5;
     private const int Sides = 6;
-    private const int StepPrice = 65;
-    private const int RefillPrice = 150;
     private const int PresentsOffered = 3;
     private const int OfLovers = 1;
     private const int OfSpring = 2;
@@ -121,7 +119,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         switch (request.MoveType)
         {
             case AppointmentRQ.ByMagicDice: turn.Player.Take(Goods.MagicDice, 1); break;
-            case AppointmentRQ.ByCrystals: turn.Player.Take(Goods.Crystals, StepPrice); break;
+            case AppointmentRQ.ByCrystals: turn.Player.Take(Goods.Crystals, Costs.DateStep); break;
             default: throw new Refusal(Refused.WrongData);
         }
 
@@ -180,10 +178,10 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private static Answer Refill(Turn turn)
     {
         // Nothing is missing, but a refusal would lock the page.
-        if (turn.Me.Board.Energy >= Board.MostEnergy) turn.MustTellCounters = true;
-        else turn.Player.Take(Goods.Crystals, RefillPrice);
+        if (turn.Me.Board.Energy >= Limits.DateEnergy) turn.MustTellCounters = true;
+        else turn.Player.Take(Goods.Crystals, Costs.DateEnergy);
 
-        turn.Me.Board.Energy = Board.MostEnergy;
+        turn.Me.Board.Energy = Limits.DateEnergy;
         Passing.TellDateEnergy(turn);
         return Answer.Done;
     }

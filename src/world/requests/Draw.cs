@@ -3,9 +3,6 @@ namespace Orvane.World;
 /// <summary>A draw at the summoning gate: a knight, a skin, or at least something useful.</summary>
 internal sealed class Draw : Rule<SkRQ>
 {
-    private const int CoinPrice = 150;
-    private const int CrystalPrice = 300;
-
     /// <summary>So many draws in a row may bring nothing good.</summary>
     private const int LongestDrought = DrawChances.Certain - 1;
 
@@ -35,8 +32,8 @@ internal sealed class Draw : Rule<SkRQ>
         switch (type)
         {
             case SkRQ.ForFriendCoins:
-                player.Take(Goods.FriendCoin, CoinPrice);
-                DailyTasks.Count(turn, "friend_coin_cost", CoinPrice);
+                player.Take(Goods.FriendCoin, Costs.DrawInFriendCoins);
+                DailyTasks.Count(turn, "friend_coin_cost", Costs.DrawInFriendCoins);
                 return false;
             case SkRQ.ForStarKey:
                 player.Take(Goods.StarKey, 1);
@@ -46,7 +43,7 @@ internal sealed class Draw : Rule<SkRQ>
                 player.LastSkFreeTime = turn.Now.Text();
                 return true;
             case SkRQ.ForCrystals:
-                player.Take(Goods.Crystals, CrystalPrice);
+                player.Take(Goods.Crystals, Costs.Draw);
                 return false;
             default:
                 throw new Refusal(Refused.WrongData);

@@ -5,8 +5,6 @@ internal sealed class Friends : Rule<FriendRQ>
 {
     private const int Most = 199;
     private const int MostRecommended = 10;
-    private const int CoinsForSending = 10;
-    private const int CoinsForTaking = 5;
 
     protected override Answer Play(FriendRQ request, Turn turn)
     {
@@ -99,7 +97,7 @@ internal sealed class Friends : Rule<FriendRQ>
         Turn.Require(turn.Me.Social.Friends.Contains(id), Refused.NoSuchPlayer);
         Turn.Require(!turn.Today.PresentsSent.Contains(id), Refused.AlreadySent);
         turn.Today.PresentsSent.Add(id);
-        turn.Player.Give(Goods.FriendCoin, CoinsForSending);
+        turn.Player.Give(Goods.FriendCoin, Costs.CoinsForSending);
         if (Invented.Find(id) is null) Visits.BringPresent(turn, turn.Realm.Find(id), turn.Me.Id);
     }
 
@@ -108,7 +106,7 @@ internal sealed class Friends : Rule<FriendRQ>
         var present = turn.Me.Social.Presents.Find(one => one.Id == id) ?? throw new Refusal(Refused.AlreadyTaken);
         turn.Me.Social.Presents.Remove(present);
         if (!turn.Today.PresentsTaken.Contains(present.From)) turn.Today.PresentsTaken.Add(present.From);
-        turn.Player.Give(Goods.FriendCoin, CoinsForTaking);
-        turn.Player.Give(Goods.Stamina, 1);
+        turn.Player.Give(Goods.FriendCoin, Costs.CoinsForTaking);
+        turn.Player.Give(Goods.Stamina, Costs.StaminaForTaking);
     }
 }

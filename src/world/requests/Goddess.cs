@@ -6,7 +6,7 @@ internal sealed class LevelUp : Rule<LevelUpRQ>
     protected override Answer Play(LevelUpRQ request, Turn turn)
     {
         var player = turn.Player;
-        Turn.Require(player.PlayerLevel < Tables.TopLevel, Refused.AtLimit);
+        Turn.Require(player.PlayerLevel < Limits.TopLevel, Refused.AtLimit);
         turn.Pay(turn.Tables.Level(player.SkinCode, player.PlayerLevel).Need);
         player.PlayerLevel++;
         Wardrobe.SetAttack(turn);
@@ -21,7 +21,7 @@ internal sealed class Break : Rule<BreakRQ>
     protected override Answer Play(BreakRQ request, Turn turn)
     {
         var player = turn.Player;
-        Turn.Require(player.BreakCount < Tables.TopAwakening, Refused.AtLimit);
+        Turn.Require(player.BreakCount < Limits.TopAwakening, Refused.AtLimit);
         turn.Pay(turn.Tables.Awakening(Tables.Goddess, player.BreakCount).Need);
         player.BreakCount++;
         Wardrobe.SetAttack(turn);

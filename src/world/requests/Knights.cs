@@ -6,7 +6,7 @@ internal sealed class RaiseKnight : Rule<KnightLevelUpRQ>
     protected override Answer Play(KnightLevelUpRQ request, Turn turn)
     {
         var knight = turn.Knight(request.KnightId);
-        Turn.Require(knight.KnightLevel < Tables.TopLevel, Refused.AtLimit);
+        Turn.Require(knight.KnightLevel < Limits.TopLevel, Refused.AtLimit);
         turn.Pay(turn.Tables.Level(knight.SkinCode, knight.KnightLevel).Need, knight);
         knight.KnightLevel++;
         Wardrobe.SetAttack(turn.Tables, knight);
@@ -20,7 +20,7 @@ internal sealed class AwakenKnight : Rule<KnightAwakeUpRQ>
     protected override Answer Play(KnightAwakeUpRQ request, Turn turn)
     {
         var knight = turn.Knight(request.KnightId);
-        Turn.Require(knight.AwakenLevel < Tables.TopAwakening, Refused.AtLimit);
+        Turn.Require(knight.AwakenLevel < Limits.TopAwakening, Refused.AtLimit);
         turn.Pay(turn.Tables.Awakening(knight.SkinCode, knight.AwakenLevel).Need, knight);
         knight.AwakenLevel++;
         Wardrobe.SetAttack(turn.Tables, knight);

@@ -35,8 +35,8 @@ internal static class Payment
     /// <summary>The price in the tables, and what is handed over; none for what can't be had.</summary>
     private static (int Price, Action Deliver)? Find(Turn turn, string goods)
     {
-        if (goods == "vip_month") return (30, () => Cards.Extend(turn, GetMonthCardRewardRQ.MonthCard, 30));
-        if (goods == "vip_week") return (12, () => Cards.Extend(turn, GetMonthCardRewardRQ.WeekCard, 7));
+        if (goods == "vip_month") return (Costs.MonthCard, () => Cards.Extend(turn, GetMonthCardRewardRQ.MonthCard, Costs.MonthCardDays));
+        if (goods == "vip_week") return (Costs.WeekCard, () => Cards.Extend(turn, GetMonthCardRewardRQ.WeekCard, Costs.WeekCardDays));
         if (goods.StartsWith(PackPrefix, StringComparison.Ordinal))
         {
             var pack = turn.Tables.All.Conf_saless!.Find(row => row.Code == goods[PackPrefix.Length..] && row.Cost_type == Shop.ForMoney);

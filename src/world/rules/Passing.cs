@@ -47,7 +47,7 @@ internal static class Passing
     {
         var board = turn.Me.Board;
         Turn.Require(board.Energy > 0, Refused.NoStamina);
-        if (board.Energy-- < Board.MostEnergy) return;
+        if (board.Energy-- < Limits.DateEnergy) return;
 
         board.EnergyTime = turn.Now;
         TellDateEnergy(turn);
@@ -57,7 +57,7 @@ internal static class Passing
     {
         LastRecyleTime = turn.Me.Board.EnergyTime.Text(),
         Power = turn.Me.Board.Energy,
-        MaxPower = Board.MostEnergy,
+        MaxPower = Limits.DateEnergy,
     });
 
     private static void TellStamina(Turn turn) => turn.Push(Commands.POWER_RECYLE, new PowerRecyleRP
@@ -80,7 +80,7 @@ internal static class Passing
     private static void GrowDateEnergy(Turn turn)
     {
         var seen = turn.Me.SeenBoard;
-        var (grown, since) = Grow(seen.Energy, Board.MostEnergy, seen.EnergyTime, turn.Settings.DateEnergyGrowth, turn.Now);
+        var (grown, since) = Grow(seen.Energy, Limits.DateEnergy, seen.EnergyTime, turn.Settings.DateEnergyGrowth, turn.Now);
         if (grown == seen.Energy) return;
 
         (turn.Me.Board.Energy, turn.Me.Board.EnergyTime) = (grown, since);

@@ -4,9 +4,6 @@ namespace Orvane.World;
 internal sealed class Tables(RuleModelVO rules, MapInfoVO maps, IReadOnlyList<RuleConf_letter> letters)
 {
     public const string Goddess = "GG001";
-    public const int TopLevel = 30;
-    public const int TopAwakening = 3;
-    public const int TopIntimacy = 4;
 
     private readonly Dictionary<string, RuleConf_knight> knights = Index(rules.Conf_knights, static row => row.Knight_code);
     private readonly Dictionary<string, RuleConf_knight_skin> skins = Index(rules.Conf_knight_skins?.Where(static row => row.Flag == 1), static row => row.Skin_code);
@@ -40,7 +37,7 @@ internal sealed class Tables(RuleModelVO rules, MapInfoVO maps, IReadOnlyList<Ru
 
     /// <summary>The level that so many points make.</summary>
     public int IntimacyLevel(string? knight, int points) =>
-        rules.Conf_knight_intimacys!.Count(row => row.Knight_code == knight && row.Level is >= 0 and < TopIntimacy && row.Need <= points);
+        rules.Conf_knight_intimacys!.Count(row => row.Knight_code == knight && row.Level is >= 0 and < Limits.TopIntimacy && row.Need <= points);
 
     // A code comes from the client more often than not.
     private static T Find<T>(Dictionary<string, T> table, string? key) =>

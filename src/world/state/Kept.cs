@@ -85,11 +85,9 @@ internal sealed class Today
 /// <summary>The date board.</summary>
 internal sealed class Board
 {
-    public const int MostEnergy = 10;
-
     public DateTime Day { get; set; }
     public int Position { get; set; }
-    public int Energy { get; set; } = MostEnergy;
+    public int Energy { get; set; } = Limits.DateEnergy;
     public DateTime EnergyTime { get; set; } = Times.Never;
     public List<KnightAppointmentMapVO> Boxes { get; set; } = [];
     public List<int> Fireflies { get; set; } = [];

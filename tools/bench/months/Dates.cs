@@ -1,5 +1,3 @@
-using Orvane.World;
-
 namespace Orvane.Bench;
 
 /// <summary>Her dates: always with the one who is nearest to telling her everything, and step for step where she can choose.</summary>
@@ -13,7 +11,7 @@ internal sealed class Dates(Life life)
 
     public void ChooseCompanion()
     {
-        var next = life.Knights.Where(static one => one.IntimacyLevel < Tables.TopIntimacy).MaxBy(static one => one.IntimacyExp);
+        var next = life.Knights.Where(static one => one.IntimacyLevel < Limits.TopIntimacy).MaxBy(static one => one.IntimacyExp);
         if (next is { IndexShow: 0 }) life.Do(new KnightIndexShowRQ { KnightCode = next.Code, Show = KnightIndexShowRQ.OnMainScreen });
     }
 

@@ -26,7 +26,7 @@ internal static class MonthsBench
         ("first full awakening", static player => Awake(player) >= 1),
         ("goddess and four fighters awake", static player => Awake(player) >= 5),
         ("all eleven awake", static player => Awake(player) == 11),
-        ("all eleven at level 30", static player => player.Life.Player.PlayerLevel == Tables.TopLevel && player.Life.Knights.Count(static one => one.KnightLevel == Tables.TopLevel) == 10),
+        ("all eleven at level 30", static player => player.Life.Player.PlayerLevel == Limits.TopLevel && player.Life.Knights.Count(static one => one.KnightLevel == Limits.TopLevel) == 10),
     ];
 
     private static readonly (string Name, string[] Codes)[] purse =
@@ -73,7 +73,7 @@ internal static class MonthsBench
     }
 
     private static int Awake(SimulatedPlayer player) =>
-        player.Life.Knights.Count(static one => one.AwakenLevel == Tables.TopAwakening) + (player.Life.Player.BreakCount == Tables.TopAwakening ? 1 : 0);
+        player.Life.Knights.Count(static one => one.AwakenLevel == Limits.TopAwakening) + (player.Life.Player.BreakCount == Limits.TopAwakening ? 1 : 0);
 
     /// <summary>The middle one of all lives.</summary>
     private static string Day(Diary[] all, int milestone) =>

@@ -154,9 +154,9 @@ internal sealed class SimulatedPlayer : IDisposable
     {
         var player = life.Player;
         var knight = fights.Party.FirstOrDefault(static one => one.AwakenLevel == 0)
-            ?? fights.Party.Concat(life.Knights).Where(static one => one.AwakenLevel < Tables.TopAwakening).MaxBy(static one => one.AwakenLevel);
+            ?? fights.Party.Concat(life.Knights).Where(static one => one.AwakenLevel < Limits.TopAwakening).MaxBy(static one => one.AwakenLevel);
         // The goddess has her turn when the next one would overtake her.
-        var isHerTurn = player.BreakCount < Tables.TopAwakening && (knight is null || player.BreakCount <= knight.AwakenLevel) && IsReady(life.Tables.Awakening(Tables.Goddess, player.BreakCount).Need, null);
+        var isHerTurn = player.BreakCount < Limits.TopAwakening && (knight is null || player.BreakCount <= knight.AwakenLevel) && IsReady(life.Tables.Awakening(Tables.Goddess, player.BreakCount).Need, null);
         var need = isHerTurn ? life.Tables.Awakening(Tables.Goddess, player.BreakCount).Need : knight is null ? null : life.Tables.Awakening(knight.SkinCode, knight.AwakenLevel).Need;
         if (need is null || !IsReady(need, knight)) return null;
         if (!life.CanPay(need, knight)) return false;
@@ -178,7 +178,7 @@ internal sealed class SimulatedPlayer : IDisposable
             .Where(one => one.KnightLevel < player.PlayerLevel && life.CanPay(life.Tables.Level(one.SkinCode, one.KnightLevel).Need))
             .OrderByDescending(fighters.Contains).ThenBy(static one => one.KnightLevel).FirstOrDefault();
         if (next is not null && fighters.Contains(next)) life.Do(new KnightLevelUpRQ { KnightId = next.Id });
-        else if (player.PlayerLevel < Tables.TopLevel && life.CanPay(life.Tables.Level(player.SkinCode, player.PlayerLevel).Need)) life.Do(new LevelUpRQ());
+        else if (player.PlayerLevel < Limits.TopLevel && life.CanPay(life.Tables.Level(player.SkinCode, player.PlayerLevel).Need)) life.Do(new LevelUpRQ());
         else if (next is not null) life.Do(new KnightLevelUpRQ { KnightId = next.Id });
         else return false;
 

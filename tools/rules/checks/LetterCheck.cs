@@ -3,8 +3,6 @@ namespace Orvane.Rules;
 /// <summary>Finds letters that would never be sent.</summary>
 internal static class LetterCheck
 {
-    private const int TopIntimacy = 4;
-
     public static void Run(RuleSources sources, Report report)
     {
         var knights = sources["knight"].Select(static row => row["Knight_code"]).ToHashSet();
@@ -17,7 +15,7 @@ internal static class LetterCheck
                 "level" => sources.Levels.Count,
                 "knight" => 0,
                 "day" or "back" => int.MaxValue,
-                _ when knights.Contains(cause) => TopIntimacy,
+                _ when knights.Contains(cause) => Limits.TopIntimacy,
                 _ when above.Contains(cause) => int.MaxValue,
                 _ => -1,
             };

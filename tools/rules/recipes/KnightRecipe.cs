@@ -9,8 +9,6 @@ namespace Orvane.Rules;
 internal sealed class KnightRecipe
 {
     private const string Goddess = "GG001";
-    private const int TopLevel = 30;
-    private const int TopAwakening = 3;
 
     private readonly RuleSources sources;
     private readonly Report report;
@@ -30,9 +28,9 @@ internal sealed class KnightRecipe
     public static void Apply(RuleSources sources, Report report)
     {
         var recipe = new KnightRecipe(sources, report);
-        if (recipe.prices.Count != TopLevel - 1)
+        if (recipe.prices.Count != Limits.TopLevel - 1)
         {
-            report.Error("knight_level", 1, "Level", $"a price is needed for each of the {TopLevel - 1} steps from level 1 to {TopLevel}");
+            report.Error("knight_level", 1, "Level", $"a price is needed for each of the {Limits.TopLevel - 1} steps from level 1 to {Limits.TopLevel}");
             return;
         }
 
@@ -60,10 +58,10 @@ internal sealed class KnightRecipe
 
         var skins = sources["knight_skin"].FindAll(skin => skin["Skin_code"].StartsWith(code, StringComparison.Ordinal));
         var second = new SecondSkill(knight.Take("Att_effect"), knight.Take("Att_skill_desc"));
-        for (var awakening = 0; awakening <= TopAwakening; awakening++) Awaken(knight, who, awakening, attack, second, skins);
+        for (var awakening = 0; awakening <= Limits.TopAwakening; awakening++) Awaken(knight, who, awakening, attack, second, skins);
 
         foreach (var skin in skins)
-            for (var level = 1; level <= TopLevel; level++) sources["knight_level"].Add(Level(knight, skin, level, attack));
+            for (var level = 1; level <= Limits.TopLevel; level++) sources["knight_level"].Add(Level(knight, skin, level, attack));
 
         if (code == Goddess) return;
 

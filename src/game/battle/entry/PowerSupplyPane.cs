@@ -7,10 +7,8 @@ namespace myspace;
 /// <summary>Sells stamina for crystals, and counts down to the next free point. The server brings the new values by itself.</summary>
 public sealed class PowerSupplyPane : BasePopWindow
 {
-    private const int TenPointsPrice = 50;
-    private const int PointPrice = 5;
-
     [Child("timeTxt")] private Label timeTxt = null!;
+    [Child("tenBtn/price")] private Label tenTxt = null!;
     [Child("fullBtn/moneyTxt")] private Label moneyTxt = null!;
     [Child("title")] private Label titleTxt = null!;
     [Child("tenBtn")] private Node tenBtn = null!;
@@ -20,7 +18,7 @@ public sealed class PowerSupplyPane : BasePopWindow
     protected override bool ClosesBeside => true;
 
     /// <summary>Crystals for all that is missing; 0 when nothing is.</summary>
-    private static int RefillPrice => Math.Max(0, PointPrice * (Players.Client.MaxPower - Players.Client.Power));
+    private static int RefillPrice => Math.Max(0, Costs.PointOfStamina * (Players.Client.MaxPower - Players.Client.Power));
 
     public override void Initial(object? extra)
     {
@@ -32,6 +30,7 @@ public sealed class PowerSupplyPane : BasePopWindow
 
     protected override void Created()
     {
+        tenTxt.Text = $"{Costs.TenStamina}";
         WhenTapped(tenBtn, buyTenPower);
         WhenTapped(fullBtn, fullPower);
         WhenTapped(closeBtn, Close);
@@ -44,7 +43,7 @@ public sealed class PowerSupplyPane : BasePopWindow
     // It goes on after the last second: the next point begins as soon as the server has brought this one.
     private void SetCountDownTXT() => timeTxt.Text = Players.UntilNextPower?.ToMinutes() ?? "已满";
 
-    private void buyTenPower() => Buy(BuyPowerRQ.TenPoints, TenPointsPrice);
+    private void buyTenPower() => Buy(BuyPowerRQ.TenPoints, Costs.TenStamina);
 
     private void fullPower()
     {

@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>No moves are left: five more for crystals, or the loss. It goes only when the moves have come.</summary>
 public sealed class StepOverPane : BattlePane
 {
-    private const int StepPrice = 50;
     private const int BadgeY = -95;
     private const int BadgeGap = 108;
     private const int MostGoals = 3;
@@ -15,6 +14,7 @@ public sealed class StepOverPane : BattlePane
     [Child("info")] private PictureWidget bgTex = null!;
     [Child("info/Sprite")] private Node title = null!;
     [Child("info/continueBtn")] private Button continueBtn = null!;
+    [Child("info/continueBtn/price")] private Label priceTxt = null!;
     [Child("info/closeBtn")] private Button closeBtn = null!;
     [Child("info/closeBtn/Label")] private Label closeTxt = null!;
     [Child("info/Money/MoneyValue/Money_TX")] private Label moneyTxt = null!;
@@ -37,6 +37,7 @@ public sealed class StepOverPane : BattlePane
 
     protected override void Created()
     {
+        priceTxt.Text = $"{Costs.FiveMoves}";
         WhenTapped(continueBtn, setOverContinue);
         WhenTapped(closeBtn, Back);
         WhenTapped(shopBtn, static () => ShopUI.GoTo());
@@ -74,7 +75,7 @@ public sealed class StepOverPane : BattlePane
 
     private void setOverContinue()
     {
-        if (!ViewUtil.CanPay(StepPrice)) return;
+        if (!ViewUtil.CanPay(Costs.FiveMoves)) return;
 
         // The router tells of bought moves by itself, but not of those in the tower.
         if (PkProxy.isPKTaskPK) Sheets.Ask(this, new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves }, static () => GM.facade.Send(Notices.BuyMoveTime));

@@ -22,7 +22,7 @@ public sealed class EnterPKTaskPane : TowerPane
     {
         for (var i = 0; i < star.Length; i++) star[i].Active = i < starNum;
         titleSp.sprite = $"第{index}关";
-        powerLabel.Text = PKTaskView.Price.ToString(CultureInfo.InvariantCulture);
+        powerLabel.Text = Costs.TowerBattleInStamina.ToString(CultureInfo.InvariantCulture);
         var rules = new LevelRules(PkProxy.Tables, PkProxy.curLevel, isTower: true);
         for (var i = 0; i < goals.Length; i++)
         {

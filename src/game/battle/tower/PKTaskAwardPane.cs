@@ -6,15 +6,13 @@ namespace myspace;
 /// <summary>The two awards of the day, and whether they are won. The server pays them with the battle that wins them.</summary>
 public sealed class PKTaskAwardPane : TowerPane
 {
-    private const int AllStars = 9;
-
     [Child("info/awardItem1")] private PKTaskAwardItem awardItem1 = null!;
     [Child("info/awardItem2")] private PKTaskAwardItem awardItem2 = null!;
 
     public void setInfo(int startLevel, int starNum)
     {
-        awardItem1.setInfo("brand", "10", startLevel == PKTaskView.Floors);
-        awardItem2.setInfo("money", "100", starNum == AllStars);
+        awardItem1.setInfo("brand", $"{Costs.BrandForTower}", startLevel == Limits.TowerFloors);
+        awardItem2.setInfo("money", $"{Costs.CrystalsForTowerStars}", starNum == Limits.TowerStars);
         Show();
     }
 }

@@ -51,7 +51,7 @@ public sealed class PKTaskLevelItem : Script
 
     public int starNum { get; private set; }
 
-    private bool CanPlay => startLevel == PKTaskView.Floors || startLevel == index - 1;
+    private bool CanPlay => startLevel == Limits.TowerFloors || startLevel == index - 1;
 
     internal void setInfo(string levelID, int index, int startLevel, int starNum, TowerFlight flight)
     {
@@ -89,7 +89,7 @@ public sealed class PKTaskLevelItem : Script
     {
         if (!CanPlay || PkProxy.IsStarting || !int.TryParse(levelID, out var level)) return;
 
-        if ((GameManager.GetPlayerData()?.Power ?? 0) < PKTaskView.Price)
+        if ((GameManager.GetPlayerData()?.Power ?? 0) < Costs.TowerBattleInStamina)
         {
             Sheets.Open<PowerSupplyPane>();
             return;

@@ -12,11 +12,6 @@ public sealed class PKTaskView : BaseView
 {
     public const string NAME = "PKTaskView";
 
-    /// <summary>Stamina for a battle.</summary>
-    internal const int Price = 4;
-
-    internal const int Floors = 3;
-
     private const string NewDay = "天亮了，塔里换上了新的三关";
 
     // A touch let go above or below closes the tower.
@@ -46,14 +41,14 @@ public sealed class PKTaskView : BaseView
 
     public override bool IsOpen => base.IsOpen && !isLeaving;
 
-    private int Stars => info?.Stars?.Take(Floors).Sum() ?? 0;
+    private int Stars => info?.Stars?.Take(Limits.TowerFloors).Sum() ?? 0;
 
     public override void initView(Proxy proxy)
     {
         base.initView(proxy);
         panel = Get<Panel>()!;
         figures = [.. Enumerable.Range(1, 5).Select(element => Node.Child<Skeleton>($"knight{element}")!)];
-        for (var i = 1; i <= Floors; i++) levelItems.Add(Node.Child<PKTaskLevelItem>($"level{i}")!);
+        for (var i = 1; i <= Limits.TowerFloors; i++) levelItems.Add(Node.Child<PKTaskLevelItem>($"level{i}")!);
         foreach (var item in levelItems) Sheets.WhenTapped(this, item.Node, item.rqsBattle);
         Sheets.WhenTapped(this, rankBtn, showRank);
         Sheets.WhenTapped(this, awardBtn, showAward);
@@ -105,13 +100,13 @@ public sealed class PKTaskView : BaseView
     {
         if (info is null) return;
 
-        if (info.AllOk != 0) info.StartLevel = Floors;
+        if (info.AllOk != 0) info.StartLevel = Limits.TowerFloors;
         // News waits until the player is here to see it.
         if (!Node.ActiveInTree) return;
 
-        var flight = Fly(Math.Clamp(info.StartLevel, 0, Floors));
+        var flight = Fly(Math.Clamp(info.StartLevel, 0, Limits.TowerFloors));
         var levels = (info.Level ?? "").Split(',');
-        for (var i = 0; i < Floors; i++)
+        for (var i = 0; i < Limits.TowerFloors; i++)
             levelItems[i].setInfo(levels.ElementAtOrDefault(i) ?? "", i + 1, info.StartLevel, info.Stars?.ElementAtOrDefault(i) ?? 0, flight);
     }
 
@@ -123,7 +118,7 @@ public sealed class PKTaskView : BaseView
         info.StartLevel++;
         if (levelIndex < info.Stars?.Count) info.Stars[levelIndex] = Math.Max(info.Stars[levelIndex], star);
         if (levelIndex < info.Marks?.Count) info.Marks[levelIndex] = Math.Max(info.Marks[levelIndex], mark);
-        if (info.StartLevel >= Floors) info.AllOk = 1;
+        if (info.StartLevel >= Limits.TowerFloors) info.AllOk = 1;
         setInfo();
     }
 
@@ -242,9 +237,9 @@ public sealed class PKTaskView : BaseView
         if (perch == floor) return flight;
 
         Tween.Kill(this);
-        butterflyGO.Active = perch >= 0 || floor < Floors;
+        butterflyGO.Active = perch >= 0 || floor < Limits.TowerFloors;
         if (perch < 0) butterflyGO.Position = butterflyPos[floor];
-        else Tween.Position(butterflyGO, butterflyPos[floor], TowerFlight.Duration).With(Ease.InOutSine).After(TowerFlight.Start).Then(() => butterflyGO.Active = perch < Floors).Id(this).Play();
+        else Tween.Position(butterflyGO, butterflyPos[floor], TowerFlight.Duration).With(Ease.InOutSine).After(TowerFlight.Start).Then(() => butterflyGO.Active = perch < Limits.TowerFloors).Id(this).Play();
         perch = floor;
         return flight;
     }

@@ -14,7 +14,7 @@ public static partial class Config
     public const string ReadOnly_OpenDevWeibo = "weibo";
 
     /// <summary>Crystals for one summon at the gate.</summary>
-    public const int ReadOnly_GainKnightByRMBCost = 300;
+    public const int ReadOnly_GainKnightByRMBCost = Costs.Draw;
     public const int ReadOnly_TargetFrameRate = 40;
     public const string ReadOnly_DefalutEmotion = "Face0";
     public const string ReadOnly_DefalutRigEmotion = "default";

@@ -7,32 +7,32 @@ public static partial class Config
     /// <summary>Limits and costs of the game, and what the player is told about them.</summary>
     public static class Readonly
     {
-        public const int maxFavorLevel = 4;
-        public const int maxKnightLevel = 30;
-        public const int maxKnightAwakeLevel = 3;
+        public const int maxFavorLevel = Limits.TopIntimacy;
+        public const int maxKnightLevel = Limits.TopLevel;
+        public const int maxKnightAwakeLevel = Limits.TopAwakening;
         public const int minKnightAwakeLevel = 0;
-        public const int maxGoddessLevel = 30;
-        public const int maxGoddessAwakeLevel = 3;
+        public const int maxGoddessLevel = Limits.TopLevel;
+        public const int maxGoddessAwakeLevel = Limits.TopAwakening;
         public const int minGoddessAwakeLevel = 0;
 
         /// <summary>Free summons.</summary>
         public const int maxFreeTimes = 10;
 
         /// <summary>After so many summons a rare one is certain.</summary>
-        public const int BaoDiChuXiYou = 6;
+        public const int BaoDiChuXiYou = DrawChances.Certain - 1;
         public const int starKeyNumPerGainKnight = 1;
-        public const int friendCointNumPerGainKnight = 150;
-        public const int goldFingerCostRMB = 65;
-        public const int fillDateEnergyCostRMB = 150;
+        public const int friendCointNumPerGainKnight = Costs.DrawInFriendCoins;
+        public const int goldFingerCostRMB = Costs.DateStep;
+        public const int fillDateEnergyCostRMB = Costs.DateEnergy;
         public const int goldFingerCostMagicDice = 1;
-        public const int ChangeNameCostRMB = 50;
+        public const int ChangeNameCostRMB = Costs.Rename;
 
         public const int PresetWidth = 720;
         public const int PresetHeight = 1280;
         public const int PresetMaxWidth = 800;
 
         public const string GoddessCode = "GG001";
-        public const int MaxDateEnergy = 10;
+        public const int MaxDateEnergy = Limits.DateEnergy;
 
         /// <summary>Depth of the topmost pop-ups.</summary>
         public const int TopLayer = 300;
@@ -61,16 +61,16 @@ public static partial class Config
         /// <summary>Heights of the login pages' panels.</summary>
         public static readonly ImmutableArray<int> loginPagesY = [520, 660, 590, 320, 590];
 
-        public static readonly TimeSpan RecycleGap = TimeSpan.FromMinutes(8);
-        public static readonly TimeSpan DateRecycleGap = TimeSpan.FromMinutes(45);
-        public static readonly TimeSpan FreeGap = TimeSpan.FromHours(48);
+        public static readonly TimeSpan RecycleGap = Waits.Stamina;
+        public static readonly TimeSpan DateRecycleGap = Waits.DateEnergy;
+        public static readonly TimeSpan FreeGap = Waits.FreeDraw;
         public static readonly TimeSpan FirstGainGap = TimeSpan.FromMinutes(10);
-        public static readonly TimeSpan HeartGap = TimeSpan.FromHours(12);
+        public static readonly TimeSpan HeartGap = Waits.Heart;
 
         public static readonly string LackOfBrandTip = $"{Map.Item[Map.item_code_brand]}不足";
         public static readonly string LackOfMoneyTip = $"{Map.Item[Map.item_code_money]}不足";
-        public static readonly string ReceiveGiftSucceedTip = $"收礼成功，{Map.Item[Map.item_code_friendCoin]}+5 {Map.Item[Map.item_code_power]}+1";
-        public static readonly string SendGiftSucceedTip = $"赠送成功，{Map.Item[Map.item_code_friendCoin]}+10";
+        public static readonly string ReceiveGiftSucceedTip = $"收礼成功，{Map.Item[Map.item_code_friendCoin]}+{Costs.CoinsForTaking} {Map.Item[Map.item_code_power]}+{Costs.StaminaForTaking}";
+        public static readonly string SendGiftSucceedTip = $"赠送成功，{Map.Item[Map.item_code_friendCoin]}+{Costs.CoinsForSending}";
     }
 
     /// <summary>Item codes and what the player calls them.</summary>

@@ -28,6 +28,7 @@ public sealed partial class WarpGateUI : FadingPage
     [Child("interact/bottom/rule/TX_CountDown")] private Label TX_CountDown = null!;
     [Child("interact/bottom/rule/BTN_Chances")] private Button BTN_Chances = null!;
     [Child("interact/bottom/BTN_GainKnightFree")] private Button BTN_GainKnightFree = null!;
+    [Child("interact/bottom/BTN_GainKnightFree/content/price")] private Label TX_Coins = null!;
     [Child("interact/bottom/GainKnightItem_BTN")] private Button BTN_GainKnightItem = null!;
     [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/ThirdFreeIMG")] private Sprite ThirdFreeIMG = null!;
@@ -86,6 +87,7 @@ public sealed partial class WarpGateUI : FadingPage
         TX_Money.Text = Text(player.Money);
         TX_Key.Text = Text(player.StarKey);
         TX_FriendCoin.Text = Text(player.FriendCoin);
+        TX_Coins.Text = Text(Costs.DrawInFriendCoins);
         Light(BTN_GainKnightItem, player.StarKey >= Config.Readonly.starKeyNumPerGainKnight);
         Light(BTN_GainKnightFree, player.FriendCoin >= Config.Readonly.friendCointNumPerGainKnight);
         Light(BTN_GainKnightRMB, player.Money >= Config.ReadOnly_GainKnightByRMBCost || isThirdFree);

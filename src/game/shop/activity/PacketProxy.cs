@@ -7,7 +7,6 @@ namespace Orvane;
 public sealed class PacketProxy() : Proxy(NAME)
 {
     public const string NAME = "PacketProxy";
-    public const int ADay = 3;
 
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss";
 
@@ -19,8 +18,6 @@ public sealed class PacketProxy() : Proxy(NAME)
         public string? Last;
         public bool HasAward;
     }
-
-    public static TimeSpan RecycleTime => TimeSpan.FromHours(4);
 
     /// <summary>Packets opened today.</summary>
     public static int hasGetTime => packets.Value.Opened;
@@ -65,10 +62,10 @@ public sealed class PacketProxy() : Proxy(NAME)
     public static void flushAwardState()
     {
         var now = GameManager.ServerTime;
-        var next = lastGetTime is null ? now : lastGetDateTime + RecycleTime;
-        packets.Value.HasAward = hasGetTime < ADay && next <= now;
-        GM.facade.Send(Notices.ActivityButton, ["packet_btn", hasGetTime < ADay ? "true" : "false", hasPacketAward ? "true" : "false"]);
-        if (hasGetTime < ADay && next > now) Timer.invoke(flushAwardState, Seconds(next - now));
+        var next = lastGetTime is null ? now : lastGetDateTime + Waits.RedPacket;
+        packets.Value.HasAward = hasGetTime < Limits.RedPacketsADay && next <= now;
+        GM.facade.Send(Notices.ActivityButton, ["packet_btn", hasGetTime < Limits.RedPacketsADay ? "true" : "false", hasPacketAward ? "true" : "false"]);
+        if (hasGetTime < Limits.RedPacketsADay && next > now) Timer.invoke(flushAwardState, Seconds(next - now));
         // A new day brings new ones.
         if (hasGetTime > 0) Timer.invoke(checkPacketAward, Seconds(now.Date.AddDays(1) - now));
     }

@@ -32,7 +32,7 @@ public sealed class PacketView : BaseView
         base.initView(proxy);
         if (PacketProxy.hasPacketAward) flushTimeLabel.Text = Ready;
         else CallRepeatedly(nameof(SetCountDownTXT), 0, 1);
-        useTimeLabel.Text = $"{PacketProxy.hasGetTime} / {PacketProxy.ADay}";
+        useTimeLabel.Text = $"{PacketProxy.hasGetTime} / {Limits.RedPacketsADay}";
         Sheets.WhenTapped(this, dian, OpenPacket);
     }
 
@@ -58,7 +58,7 @@ public sealed class PacketView : BaseView
 
     private void SetCountDownTXT()
     {
-        var left = PacketProxy.lastGetDateTime + PacketProxy.RecycleTime - GameManager.ServerTime;
+        var left = PacketProxy.lastGetDateTime + Waits.RedPacket - GameManager.ServerTime;
         if (left > TimeSpan.Zero)
         {
             flushTimeLabel.Text = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)).ToHours();

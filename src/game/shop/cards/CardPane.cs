@@ -6,9 +6,6 @@ namespace Orvane;
 /// <summary>A card in the activity centre: the days it still runs, today's reward, and another one to buy.</summary>
 public abstract class CardPane : Script
 {
-    private const string Reward = "money:100;brand:10";
-    private const string FestivalReward = "money:200;brand:20";
-
     [SameInEveryRun] private static readonly Color running = new(0.48f, 1, 0.15f);
     [SameInEveryRun] private static readonly Color over = new(1, 0.15f, 0.15f);
 
@@ -17,6 +14,10 @@ public abstract class CardPane : Script
     [Child("buyBtn")] private Button buyBtn = null!;
     [Child("buyBtn/Label")] private Label buyText = null!;
     [Child("itemMoney100")] private Node itemMoney100 = null!;
+    [Child("itemMoney100/Label")] private Label moneyText = null!;
+    [Child("itemConvert/Label")] private Label brandText = null!;
+    [Child("sumText")] private Label nightsText = null!;
+    [Child("sum")] private Label sumText = null!;
     [Child("itemMoney120")] private Node itemMoney120 = null!;
     [Child("itemConvert")] private Node itemConvert = null!;
 
@@ -29,6 +30,8 @@ public abstract class CardPane : Script
     protected abstract int Type { get; }
 
     protected abstract Purchase Card { get; }
+
+    protected abstract int Days { get; }
 
     /// <summary>Days before the end from which on another card can be had.</summary>
     protected abstract int BuyFrom { get; }
@@ -54,6 +57,10 @@ public abstract class CardPane : Script
 
     protected override void Created()
     {
+        var everyDay = Costs.CardDay.EXP_DecryptNeed2NeedVOs();
+        (moneyText.Text, brandText.Text) = (everyDay[0].Value, everyDay[1].Value);
+        nightsText.Text = $"{Days}晚一共";
+        sumText.Text = $"{int.Parse(everyDay[0].Value, CultureInfo.InvariantCulture) * Days}";
         getAwardBtn.onClick.Set(getAward);
         buyBtn.onClick.Set(Buy);
         Explain(itemMoney100, "money");
@@ -71,7 +78,7 @@ public abstract class CardPane : Script
 
     private void getAward() => Sheets.Ask(Sheet, new GetMonthCardRewardRQ { Type = Type }, () =>
     {
-        Sheets.Open<myspace.AlertItemsPane>(ActivityProxy.HasNewYearAct ? FestivalReward : Reward);
+        Sheets.Open<myspace.AlertItemsPane>(ActivityProxy.HasNewYearAct ? Costs.CardDayInFestival : Costs.CardDay);
         HasAward = false;
         setInfo();
         flushRedPot?.Invoke(btnKey);
@@ -88,7 +95,9 @@ public sealed class VipMonthPane : CardPane
 {
     protected override int Type => GetMonthCardRewardRQ.MonthCard;
 
-    protected override Purchase Card => new(30, MonthCard.Code, "月卡", []);
+    protected override Purchase Card => new(Costs.MonthCard, MonthCard.Code, "月卡", []);
+
+    protected override int Days => Costs.MonthCardDays;
 
     protected override int BuyFrom => 6;
 
@@ -101,7 +110,9 @@ public sealed class VipWeekPane : CardPane
 {
     protected override int Type => GetMonthCardRewardRQ.WeekCard;
 
-    protected override Purchase Card => new(12, "vip_week", "周卡", []);
+    protected override Purchase Card => new(Costs.WeekCard, "vip_week", "周卡", []);
+
+    protected override int Days => Costs.WeekCardDays;
 
     protected override int BuyFrom => 2;
 

@@ -6,8 +6,6 @@ namespace Orvane;
 /// <summary>The month card: what comes every day stands there before the price.</summary>
 public sealed class MoonCardPop : BasePopWindow
 {
-    private const string Daily = "money:100;brand:10";
-
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
     [Child("BTN_confirm/TX_BuyPrice")] private Label TX_BuyPrice = null!;
     [Child("TX_Name")] private Label TX_Name = null!;
@@ -25,7 +23,7 @@ public sealed class MoonCardPop : BasePopWindow
         row = (RuleConf_items)extra!;
         TX_Name.Text = row.Name ?? "";
         TX_BuyPrice.Text = row.Price.ToString(CultureInfo.InvariantCulture);
-        SaleItem.List(Grid_GainDaily, Daily.EXP_DecryptNeed2NeedVOs());
+        SaleItem.List(Grid_GainDaily, Costs.CardDay.EXP_DecryptNeed2NeedVOs());
     }
 
     // The answer to the payment comes before the one that says how long the card runs.
