@@ -25,19 +25,24 @@ internal static class KeyVaults
     /// <summary>On many machines a part of the way is missing: a library, or the service behind it.</summary>
     private sealed class Careful(IKeyVault vault) : IKeyVault
     {
+        private bool isMissing;
+
         public string? Find(string name) => Try(() => vault.Find(name));
 
         public bool Keep(string name, string secret) => Try(() => vault.Keep(name, secret));
 
-        private static T? Try<T>(Func<T> use)
+        private T? Try<T>(Func<T> use)
         {
+            if (isMissing) return default;
+
             try
             {
                 return use();
             }
             catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
             {
-                Log.Info($"This system has no key store: {error.Message}");
+                Log.Info("This system has no key store, so the game remembers no password.");
+                isMissing = true;
                 return default;
             }
         }

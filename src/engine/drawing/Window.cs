@@ -4,6 +4,9 @@ using static SDL.SDL3;
 
 namespace Orvane.Engine;
 
+/// <summary>There is nothing to open a window on.</summary>
+public sealed class NoDisplayException(string message) : Exception(message);
+
 /// <summary>
 /// The game's window. The picture keeps the aspect that it has at the start; resizing only scales it, the rest stays dark.
 /// </summary>
@@ -20,7 +23,8 @@ internal sealed unsafe class Window : IDisposable
 
     public Window(string title, int width = 0, int height = 0)
     {
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"There is no display: {SDL_GetError()}");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new NoDisplayException(Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 } name ? $"The display {name} can't be reached." : "There is no display.");
 
         SDL_DisableScreenSaver();
         if (width <= 0 || height <= 0) (width, height) = FitDisplay();

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using NVorbis;
 using SDL;
 using static SDL.SDL3;
@@ -55,6 +56,7 @@ internal sealed unsafe class Speaker : IDisposable
     {
         if (Runtime.Current.Options.Stepped) return null;
 
+        Hush();
         if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             var device = SDL_OpenAudioDevice(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, null);
@@ -69,6 +71,16 @@ internal sealed unsafe class Speaker : IDisposable
         Log.Info($"There is no loudspeaker, so the game plays silently ({SDL_GetError()}).");
         return null;
     }
+
+    // Where there is no sound card, the system's library would say so on the console in eight lines of its own.
+    private static void Hush()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var take))
+            _ = ((delegate* unmanaged<delegate* unmanaged<void>, int>)take)(&Ignore);
+    }
+
+    [UnmanagedCallersOnly]
+    private static void Ignore() { }
 
     private void Work()
     {
