@@ -57,6 +57,41 @@ public sealed class AlbumTests
         Assert.Single(Scene.Find("UI")!.AllBelow<CGInteractive>(hidden: true));
     }
 
+    // The second tap comes while the picture still grows.
+    [Theory]
+    [InlineData("CG1")]
+    [InlineData("CG3")]
+    [InlineData("closeBtn")]
+    [InlineData("GoToMain")]
+    public void While_a_picture_is_in_view_nothing_else_can_be_tapped(string other)
+    {
+        using var game = Open();
+        Tap(game, "GoToSecond");
+        Tap(game, "GoToChangJing");
+        var page = (BOL_SecondPage)Sheets.Front!;
+        var target = Hand.MiddleOf(other == "closeBtn" ? Scene.Find<BOLPage>()!.closeBtn.Node : page.Node.Child(other)!);
+        game.Tap("CG0");
+        Hand.Down(target);
+        game.Step();
+        Hand.Up();
+        game.Step(1);
+        Assert.IsType<CGInteractive>(Sheets.Front);
+        Back(game);
+        Assert.Same(page, Sheets.Front);
+    }
+
+    [Fact]
+    public void A_picture_in_view_leaves_with_its_album()
+    {
+        using var game = Open();
+        Tap(game, "GoToSecond");
+        Tap(game, "GoToChangJing");
+        Tap(game, ((BOL_SecondPage)Sheets.Front!).CGS[0].Node);
+        PageManager.Instance!.CloseBOL();
+        game.Step(1);
+        Assert.IsType<MainUI>(Sheets.Front);
+    }
+
     [Fact]
     public void Who_reads_about_a_knight_keeps_her_place_when_her_data_change()
     {

@@ -10,12 +10,19 @@ public sealed class BOL_FirstPage : BookPage
 
     public BOL_FirstPart2Page part2 { get; set; } = null!;
 
-    public override void Display() { }
+    private BasePage[] Parts => [part1, part2];
+
+    /// <summary>It comes back with the page that it was closed with.</summary>
+    public override void Display()
+    {
+        foreach (var page in Parts)
+            if (page.interactive_self) page.Display();
+    }
 
     protected override void InitialAction()
     {
         base.InitialAction();
-        foreach (var page in new BasePage[] { part1, part2 }) page.RelativeInteractive(new RefStruct<bool>(() => interactive_self));
+        foreach (var page in Parts) page.RelativeInteractive(new RefStruct<bool>(() => interactive_self));
     }
 }
 
@@ -27,6 +34,12 @@ public sealed class BOL_FirstPart1Page : BookPage
     public ScrollView ScrollView { get; set; } = null!;
 
     public Grid Grid { get; set; } = null!;
+
+    public override void Open()
+    {
+        base.Open();
+        ScrollView.ResetPosition();
+    }
 
     public override void Display()
     {
@@ -42,11 +55,7 @@ public sealed class BOL_FirstPart1Page : BookPage
         }
 
         Grid.Reposition();
-        ScrollView.ResetPosition();
     }
-
-    /// <summary>Who is reading keeps her place.</summary>
-    public override void Draw() { }
 }
 
 /// <summary>A knight in the list.</summary>

@@ -50,6 +50,13 @@ public sealed class BOL_FirstPart2Page : BookPage
 
     public void SetCode(string? code) => this.code = code ?? this.code;
 
+    public override void Open()
+    {
+        base.Open();
+        ScrollView_DuBai.ResetPosition();
+        ScrollView_MiYu.ResetPosition();
+    }
+
     public override void Display()
     {
         // Of somebody who has not been met the page says nothing.
@@ -65,12 +72,7 @@ public sealed class BOL_FirstPart2Page : BookPage
         ShowTalks(owned);
         MiYuGrid.Display(owned);
         foreach (var item in JuChangItems) item.Display(owned, this);
-        ScrollView_DuBai.ResetPosition();
-        ScrollView_MiYu.ResetPosition();
     }
-
-    /// <summary>Who is reading keeps her place.</summary>
-    public override void Draw() { }
 
     /// <summary>Talks open in the order of the table: as many as he has offered, whichever they were.</summary>
     internal static int OpenTalks(List<RuleConf_dialogue> all, KnightProperty knight) =>

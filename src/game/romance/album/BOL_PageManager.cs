@@ -67,11 +67,7 @@ public sealed class BOL_FirstPageManager : PageSwitcher
 
     protected override void Prepare(BasePage page, object? extra)
     {
-        if (page is not BOL_FirstPart2Page detail) return;
-
-        detail.SetCode(extra as string);
-        detail.Initial();
-        detail.Display();
+        if (page is BOL_FirstPart2Page detail) detail.SetCode(extra as string);
     }
 }
 

@@ -38,20 +38,17 @@ public sealed class BOL_SecondPage : BookPage
     /// <summary>Name of the mark on a picture that was not looked at yet, before its code.</summary>
     public static string Key_IsNew => Background.PlayerKey + "TheCGShouldBenNew";
 
-    /// <summary>One of the pictures is in full view.</summary>
-    private bool IsShowing => Array.Exists(CGS, static picture => picture.Get<BOLCG>() is { IsInView: true });
-
     private int PageNum { get; set; }
 
     public static PersistentData_bool IsNew(string code) => new(Key_IsNew + code, false);
 
     public static PersistentData_bool IsFlipped(string code) => new(Background.Key_Flip + code, false);
 
+    /// <summary>How a picture is to be seen: as it is, or mirrored.</summary>
+    internal static Vector3 Look(string code) => new(IsFlipped(code).Get() ? -1 : 1, 1, 1);
+
     public override void Display()
     {
-        // What is in full view stays there until it is put back.
-        if (IsShowing) return;
-
         var all = GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)!.GetAllCG(filter);
         var won = all.FindAll(static row => BOLCGProxy.IsUnlocked(row, Players.Client)).OrderBy(static row => row.Sort).ToList();
         PageNum = (won.Count + CGNumPerPage - 1) / CGNumPerPage;
@@ -95,7 +92,7 @@ public sealed class BOL_SecondPage : BookPage
 
     protected override void EveryFrame()
     {
-        if (!Input.WentUp || IsShowing || Sheets.Front != this) return;
+        if (!Input.WentUp || Sheets.Front != this) return;
 
         var way = Input.TotalDrag.X / Screen.Scale;
         if (way < -SwipeLength) NextPage();
@@ -118,17 +115,12 @@ public sealed class BOL_SecondPage : BookPage
         if (code is null) return;
 
         CGS[slot].Picture = GM.asset.getTexture(code, "storymap");
-        CGS[slot].Node.Scale = new Vector3(IsFlipped(code).Get() ? -1 : 1, 1, 1);
+        CGS[slot].Node.Scale = Look(code);
     }
 }
 
-/// <summary>A picture of the album. A tap brings it into full view, the next ones show what can be done with it.</summary>
+/// <summary>A picture of the album.</summary>
 public sealed class BOLCG : Script
 {
-    private FullView? view;
-
-    /// <summary>It is out of its place.</summary>
-    public bool IsInView => view is { IsAtHome: false };
-
-    public void OnClick() => (view ??= new FullView(Get<PictureWidget>()!)).Tap();
+    public void OnClick() => CGInteractive.View(Get<PictureWidget>()!);
 }

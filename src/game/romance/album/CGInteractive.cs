@@ -3,16 +3,26 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>What can be done with a picture in full view: put it behind the home page, mirror it, put it back.</summary>
+/// <summary>
+/// A picture in full view, above everything else, and what can be done with it: put it behind the home page, mirror it, put it back.
+/// What grows is a copy. It is there as long as the viewer, so the page below may change or go at any time.
+/// </summary>
 public sealed class CGInteractive : BaseGO, ISheet
 {
     private const float Rise = 30;
     private const float Time = 0.2f;
+    private const float GrowTime = 0.35f;
 
-    private FullView? view;
+    /// <summary>The album's pictures are a little wider than the screen.</summary>
+    private const float Width = 900;
+
+    private PictureWidget home = null!;
+    private float grown;
+    private bool isMoving;
     private bool show;
 
-    [Child("buttons")] private Node buttons = null!;
+    [Child("picture")] private PictureWidget picture = null!;
+    [Child("edge/buttons")] private Panel buttons = null!;
 
     public Button Btn_Share { get; set; } = null!;
 
@@ -30,26 +40,24 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     public Label TX_Flip { get; set; } = null!;
 
-    bool ISheet.IsOpen => view is not null;
+    bool ISheet.IsOpen => Node.Active;
 
-    private string CGCode => view?.Code ?? "";
+    private string CGCode => picture.Picture?.Name ?? "";
 
-    private static Vector3 Look(string code) => new(BOL_SecondPage.IsFlipped(code).Get() ? -1 : 1, 1, 0);
-
-    /// <summary>From now on the buttons mean this picture.</summary>
-    internal void SetConfig(FullView picture)
+    /// <summary>Brings a picture from its place to full view.</summary>
+    internal static void View(PictureWidget home)
     {
-        Initial();
-        view = picture;
-        Node.Active = true;
-        Fade(0, 0);
-    }
+        if (Scene.Find("UI") is not { } parent) return;
 
-    /// <summary>The picture is back in its place.</summary>
-    internal void Release()
-    {
-        view = null;
-        Node.Active = false;
+        var viewer = parent.Below<CGInteractive>(hidden: true);
+        if (viewer is null)
+        {
+            var made = Node.Copy(AssetManager.GetInstance().loadModuleComPrefab("main", nameof(CGInteractive)));
+            made.SetParent(parent, keepWorld: false);
+            viewer = made.Get<CGInteractive>()!;
+        }
+
+        viewer.Open(home);
     }
 
     public void Toggle()
@@ -79,21 +87,78 @@ public sealed class CGInteractive : BaseGO, ISheet
         TX_Flip.Text = BOL_SecondPage.IsFlipped(CGCode).Get() ? "已翻转" : "水平翻转";
     }
 
-    void ISheet.Back() => view?.Close();
+    void ISheet.Back() => PutBack();
 
     protected override void InitialAction()
     {
         // Pictures are neither shared nor saved: both buttons stay away.
         Btn_Share.Node.Active = SharePart.Active = Btn_Save.Node.Active = false;
+        Sheets.WhenTapped(this, picture.Node, () =>
+        {
+            if (!isMoving) Toggle();
+        });
         WhenShown(Btn_Set, SetAsBackground);
         WhenShown(Btn_Flip, Flip);
-        WhenShown(Btn_Close, () => view?.Close());
+        WhenShown(Btn_Close, PutBack);
+    }
+
+    // Its page has gone, whoever closed it.
+    protected override void EveryFrame()
+    {
+        if (!home.Alive() || !home.Node.ActiveInTree) Leave();
     }
 
     private void WhenShown(Button button, Action action) => Sheets.WhenTapped(this, button.Node, () =>
     {
         if (show) action();
     });
+
+    private void Open(PictureWidget home)
+    {
+        this.home = home;
+        Node.Active = true;
+        Initial();
+        (picture.Picture, picture.Width, picture.Height) = (home.Picture, home.Width, home.Height);
+        BOL_SecondPage.IsNew(CGCode).Set(false);
+        show = false;
+        Fade(0, 0);
+        Place(0);
+        Grow(1);
+    }
+
+    private void PutBack()
+    {
+        if (isMoving) return;
+
+        Hide();
+        Grow(0);
+    }
+
+    private void Leave()
+    {
+        Tween.Kill(picture);
+        Node.Active = false;
+    }
+
+    private void Grow(float to)
+    {
+        isMoving = true;
+        Tween.Value(() => grown, Place, to, GrowTime).Id(picture).Then(() =>
+        {
+            isMoving = false;
+            if (to == 0) Leave();
+        }).Play();
+    }
+
+    /// <param name="share">0: in its place on the page. 1: in full view.</param>
+    private void Place(float share)
+    {
+        grown = share;
+        var full = MathF.Max(Width / picture.Width, (Screen.UnitHeight + (2 * iPhoneX.More)) / picture.Height);
+        var scale = float.Lerp(home.Node.WorldScale.Y / Node.WorldScale.Y, full, share);
+        picture.Node.Scale = BOL_SecondPage.Look(CGCode) * scale;
+        picture.Node.Position = Vector3.Lerp(Node.ToLocal(home.Node.WorldPosition), Vector3.Zero, share);
+    }
 
     private void SetAsBackground()
     {
@@ -103,7 +168,7 @@ public sealed class CGInteractive : BaseGO, ISheet
             return;
         }
 
-        GM.facade.Send(Notices.SetBackground, new BackgroundVO(CGCode, Look(CGCode)));
+        GM.facade.Send(Notices.SetBackground, new BackgroundVO(CGCode, BOL_SecondPage.Look(CGCode)));
         Background.Instance?.PersistentData_cgCode.Set(CGCode);
         GM.facade.Send(Notices.ShowBubble, "设置主界面背景成功");
         Display();
@@ -113,92 +178,20 @@ public sealed class CGInteractive : BaseGO, ISheet
     {
         var isFlipped = BOL_SecondPage.IsFlipped(CGCode);
         isFlipped.Set(!isFlipped.Get());
-        view!.Mirror(isFlipped.Get());
-        if (Background.Instance?.CGCode == CGCode) GM.facade.Send(Notices.SetBackground, new BackgroundVO(CGCode, Look(CGCode)));
+        home.Node.Scale = BOL_SecondPage.Look(CGCode);
+        Place(1);
+        if (Background.Instance?.CGCode == CGCode) GM.facade.Send(Notices.SetBackground, new BackgroundVO(CGCode, BOL_SecondPage.Look(CGCode)));
         Display();
     }
 
     private void Fade(float to, float seconds)
     {
-        var panel = Get<Panel>()!;
         Tween.Kill(this);
-        buttons.Active = true;
-        Tween.Value(() => panel.Alpha, alpha =>
+        buttons.Node.Active = true;
+        Tween.Value(() => buttons.Alpha, alpha =>
         {
-            panel.Alpha = alpha;
-            buttons.Y = Rise * (alpha - 1);
-        }, to, seconds).Id(this).Then(() => buttons.Active = to > 0).Play();
-    }
-}
-
-/// <summary>Brings a picture from its place to full view and back, above everything else. Meanwhile taps on it call its buttons.</summary>
-internal sealed class FullView(PictureWidget picture)
-{
-    private const float Time = 0.35f;
-    private const int Depth = 170;
-
-    /// <summary>The album's pictures fill the screen and a little more, so that no rim shows on tall ones.</summary>
-    private const float Width = 900;
-
-    private Vector3 home;
-    private Vector3 size;
-    private Panel? above;
-    private bool isMoving;
-
-    public bool IsAtHome { get; private set; } = true;
-
-    public string Code => picture.Picture?.Name ?? "";
-
-    private CGInteractive Controls => Scene.Find("UI")?.Below<CGInteractive>(hidden: true) ?? Made();
-
-    public void Tap()
-    {
-        if (isMoving) return;
-        if (IsAtHome) Open();
-        else Controls.Toggle();
-    }
-
-    public void Open()
-    {
-        BOL_SecondPage.IsNew(Code).Set(false);
-        (home, size, IsAtHome) = (picture.Node.Position, picture.Node.Scale, false);
-        above = picture.Node.Get<Panel>() ?? picture.Node.Add<Panel>();
-        (above.Depth, above.Order) = (Depth, Depth);
-        Controls.SetConfig(this);
-        var scale = Width / picture.Width;
-        Move(picture.Node.Parent!.ToLocal(Vector3.Zero), new Vector3(MathF.Sign(size.X) * scale, scale, 1), static () => { });
-    }
-
-    public void Close()
-    {
-        if (isMoving || IsAtHome) return;
-
-        Controls.Hide();
-        Move(home, new Vector3(MathF.Sign(picture.Node.Scale.X) * MathF.Abs(size.X), size.Y, 1), () =>
-        {
-            picture.Node.Remove(above!);
-            IsAtHome = true;
-            Controls.Release();
-        });
-    }
-
-    public void Mirror(bool isFlipped) => picture.Node.Scale = picture.Node.Scale with { X = MathF.Abs(picture.Node.Scale.X) * (isFlipped ? -1 : 1) };
-
-    private void Move(Vector3 place, Vector3 scale, Action arrived)
-    {
-        isMoving = true;
-        Tween.Scale(picture.Node, scale, Time).Play();
-        Tween.Position(picture.Node, place, Time).Then(() =>
-        {
-            isMoving = false;
-            arrived();
-        }).Play();
-    }
-
-    private static CGInteractive Made()
-    {
-        var made = Node.Copy(AssetManager.GetInstance().loadModuleComPrefab("main", nameof(CGInteractive)));
-        made.SetParent(Scene.Find("UI"), keepWorld: false);
-        return made.Get<CGInteractive>()!;
+            buttons.Alpha = alpha;
+            buttons.Node.Y = Rise * (alpha - 1);
+        }, to, seconds).Id(this).Then(() => buttons.Node.Active = to > 0).Play();
     }
 }

@@ -8,7 +8,6 @@ public sealed class GetCGPop : BasePopWindow
     private const string Standby = "satanby";
     private const string Leave = "Push";
 
-    private FullView? view;
     private Action closed = static () => { };
 
     [Child("stage")] private Animator stage = null!;
@@ -29,8 +28,7 @@ public sealed class GetCGPop : BasePopWindow
         var vo = (GetCGPopVO)extra!;
         closed = vo.Closed ?? (static () => { });
         CG.Picture = GM.asset.getTexture(vo.CGCode, "storymap");
-        view = new FullView(CG);
-        view.Mirror(BOL_SecondPage.IsFlipped(vo.CGCode).Get());
+        CG.Node.Scale = BOL_SecondPage.Look(vo.CGCode);
         BOL_SecondPage.IsNew(vo.CGCode).Set(true);
     }
 
@@ -53,13 +51,13 @@ public sealed class GetCGPop : BasePopWindow
         WhenTapped(CancleArea, PutAway);
         WhenTapped(CG.Node, () =>
         {
-            if (isStandby) view?.Tap();
+            if (isStandby) CGInteractive.View(CG);
         });
     }
 
     private void PutAway()
     {
-        if (!isStandby || view is not { IsAtHome: true }) return;
+        if (!isStandby) return;
 
         Close();
         closed();
