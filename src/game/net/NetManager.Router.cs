@@ -156,9 +156,13 @@ public sealed partial class NetManager
             if (player.Tasks?.FindIndex(one => one.Id == task.Id) is not { } at || at < 0) return;
 
             player.Tasks[at] = task;
-            if (task.Finished != 0) Redraw(Pages.Main);
+            Redraw(Pages.Main);
         });
-        Push<TaskProperty>(Commands.TASK_CREATE, (player, task) => (player.Tasks ??= []).Add(task));
+        Push<TaskProperty>(Commands.TASK_CREATE, (player, task) =>
+        {
+            (player.Tasks ??= []).Add(task);
+            Redraw(Pages.Main);
+        });
         pushes[Commands.NEW_MESSAGE] = _ => DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
         pushes[Commands.ACTIVITY_NEWYEAR_MARK_CHANGED] = response =>
         {

@@ -52,6 +52,9 @@ public sealed class TaskItem : Script
         ShowRewards((row.Task_reward ?? "").EXP_DecryptNeed2NeedVOs());
     }
 
+    /// <summary>It shows no task any more.</summary>
+    public void Clear() => info = null;
+
     protected override void Created()
     {
         getAwardBtn.onClick.Set(Claim);
@@ -86,10 +89,10 @@ public sealed class TaskItem : Script
         {
             if (reward is { Length: > 0 }) Sheets.Open<AlertItemsPane>(reward);
             GameManager.GetPlayerData()?.Tasks?.RemoveAll(one => one.Id == task.Id);
-            GM.facade.Send(Notices.UpdateUI, [Pages.Main]);
             GM.sound.Play("YX101");
             Tween.Scale(Node, new Vector3(1, 0, 0), ShrinkTime).With(Ease.OutQuad).Play();
             View.updateItemsPos(index);
+            GM.facade.Send(Notices.UpdateUI, [Pages.Main]);
         });
     }
 

@@ -40,16 +40,22 @@ public sealed class TaskView : BaseView
         setItems();
     }
 
+    public override void Draw()
+    {
+        // Rows that close up after a reward are not disturbed.
+        if (!Tasks.Select(static task => task.Id).SequenceEqual(taskItems.Where(static item => item.info is not null).Select(static item => item.info!.Id))) setItems();
+        else for (var i = 0; i < Tasks.Count; i++) taskItems[i].setInfo(Tasks[i], i);
+    }
+
     public void setItems()
     {
-        var tasks = GameManager.GetPlayerData()?.Tasks ?? [];
-        Log.Info($"{tasks.Count} tasks");
-        foreach (var item in taskItems) item.Node.Position = new Vector3(Aside, 0, 0);
-        for (var i = 0; i < tasks.Count; i++)
+        Log.Info($"{Tasks.Count} tasks");
+        while (taskItems.Count < Tasks.Count) AddItem();
+        for (var i = 0; i < taskItems.Count; i++)
         {
-            if (i == taskItems.Count) AddItem();
-            taskItems[i].setInfo(tasks[i], i);
-            taskItems[i].Node.Position = PlaceOf(i);
+            if (i < Tasks.Count) taskItems[i].setInfo(Tasks[i], i);
+            else taskItems[i].Clear();
+            taskItems[i].Node.Position = i < Tasks.Count ? PlaceOf(i) : new Vector3(Aside, 0, 0);
             taskItems[i].Node.Scale = Vector3.One;
         }
     }
@@ -58,6 +64,7 @@ public sealed class TaskView : BaseView
     public void updateItemsPos(int place)
     {
         var done = taskItems[place];
+        done.Clear();
         taskItems.RemoveAt(place);
         taskItems.Add(done);
         for (var i = place; i < taskItems.Count; i++)
@@ -79,6 +86,8 @@ public sealed class TaskView : BaseView
 
         if (Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom) closePane();
     }
+
+    private static List<TaskProperty> Tasks => GameManager.GetPlayerData()?.Tasks ?? [];
 
     private static Vector3 PlaceOf(int place) => new(0, FirstRow - (Pitch * place), 0);
 

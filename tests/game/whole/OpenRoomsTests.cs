@@ -1,0 +1,93 @@
+using myspace;
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Whole;
+
+/// <summary>Something changes in the world while a room is open. The screen then shows it, without being opened anew.</summary>
+public sealed class OpenRoomsTests
+{
+    private const string Name = "小兰";
+
+    private static readonly DateTime lateEvening = new(2026, 5, 4, 23, 59, 0);
+
+    /// <param name="Enter">Leads into the room.</param>
+    /// <param name="Change">What happens meanwhile.</param>
+    /// <param name="Shows">Whether the player can see it there: not before, but soon after.</param>
+    private sealed record Room(Action<TestGame> Enter, Action<TestGame> Change, Func<TestGame, bool> Shows)
+    {
+        public Action<Client>? Player { get; init; }
+
+        public DateTime? Date { get; init; }
+    }
+
+    private static readonly Dictionary<string, Room> rooms = new()
+    {
+        ["album: the answer to a wish was lost"] = new(
+            static game => Tap(game, "BookOfLight", "GoToFirst"),
+            static game =>
+            {
+                while (game.World.Read(game.Player.PlayerId).Knights!.Count < 2) game.World.Play(Name, new SkRQ { Type = SkRQ.ForCrystals });
+                Reconnect(game);
+            },
+            static _ => Scene.All<BOL_KnightItem>().Count(static card => card.Met.Active) == 2)
+        { Player = static player => player.Money = 100_000 },
+
+        ["tasks: something was done"] = new(
+            OpenTasks,
+            static game =>
+            {
+                game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Board });
+                game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
+            },
+            static _ => Scene.All<TaskItem>().Exists(static row => row.Node.Child<Label>("numLabel")!.Text.StartsWith("1/", StringComparison.Ordinal)))
+        { Player = static player => player.Tasks = [new() { Id = 1, TaskCode = "Task002", TaskCon = ":0", CreateTime = $"{new RunOptions().Date:yyyy-MM-dd HH:mm:ss}" }] },
+
+        ["tasks: the line breaks after midnight"] = new(
+            OpenTasks,
+            static game =>
+            {
+                game.Step(90);
+                Reconnect(game);
+            },
+            static game => game.Player.Tasks!.TrueForAll(static task => task.CreateTime!.StartsWith("2026-05-05", StringComparison.Ordinal))
+                && game.Player.Tasks!.Select(static task => task.Id).SequenceEqual(Scene.All<TaskItem>().Where(static row => row.info is not null).Select(static row => row.info!.Id)))
+        { Date = lateEvening },
+    };
+
+    public static TheoryData<string> Rooms => [.. rooms.Keys];
+
+    [Theory]
+    [MemberData(nameof(Rooms))]
+    public void An_open_room_shows_what_the_world_has(string name)
+    {
+        var room = rooms[name];
+        using var game = new TestGame(Name, room.Date, player: room.Player, knights: "SKBoy001").EnterMain();
+        room.Enter(game);
+        Assert.False(room.Shows(game));
+        room.Change(game);
+        game.RunUntil(() => room.Shows(game));
+    }
+
+    private static void Tap(TestGame game, params ReadOnlySpan<string> buttons)
+    {
+        foreach (var button in buttons)
+        {
+            game.Tap(button);
+            game.Step(1);
+        }
+    }
+
+    private static void OpenTasks(TestGame game)
+    {
+        GM.facade.Send(Notices.OpenModule, MVCConst.TASK);
+        game.RunUntil(static () => Scene.Find<TaskView>() is { IsOpen: true });
+        game.Step(0.5f);
+    }
+
+    /// <summary>The line breaks, and she is signed on again where she is.</summary>
+    private static void Reconnect(TestGame game)
+    {
+        Session.Current.Lost();
+        game.RunUntil(static () => Session.Current.State == SessionState.Playing);
+    }
+}
