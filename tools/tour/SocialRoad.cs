@@ -7,7 +7,13 @@ namespace Orvane.Tour;
 internal static class SocialRoad
 {
     /// <summary>Known in the street, with letters in her box.</summary>
-    public static Guest Neighbour { get; } = new(static player => (player.MaxBattleLevel, player.Money) = (24, 300), "SKBoy001")
+    public static Guest Neighbour { get; } = new(
+        static player =>
+        {
+            (player.MaxBattleLevel, player.Money) = (24, 300);
+            player.Gifts = [new() { Code = "Gift3013", Num = 2 }, new() { Code = "Gift3022", Num = 1 }, new() { Code = "Gift3051", Num = 3 }];
+        },
+        "SKBoy001")
     {
         Letters =
         [
@@ -23,6 +29,7 @@ internal static class SocialRoad
     {
         Roads.Return(traveller);
         traveller.Stop("home");
+        Present(traveller);
         Mail(traveller);
         Friends(traveller);
         Sheets.Open<ChangeNamePop>(blocker: PopBlockerType.TransparentBlocker);
@@ -32,6 +39,24 @@ internal static class SocialRoad
         traveller.Tap("BTN_confirm");
         traveller.Wait(1.5f);
         traveller.Stop("renamed");
+    }
+
+    private static void Present(Traveller traveller)
+    {
+        traveller.Tap("Btn_Gift");
+        traveller.Wait(0.8f);
+        traveller.TapAt(Hand.MiddleOf(Scene.All<GiftItem>()[0].Node));
+        traveller.Wait(0.3f);
+        traveller.Stop("presents");
+        traveller.Tap("BTN_confirm");
+        traveller.Until("his thanks", static () => Scene.Find<DialogueBubble>() is not null);
+        traveller.Wait(1.5f);
+        traveller.Stop("present-thanks");
+        while (Scene.Find<DialogueBubble>() is not null)
+        {
+            traveller.TapAt(new Vector2(Screen.Width, Screen.Height) / 2);
+            traveller.Wait(0.5f);
+        }
     }
 
     private static void Mail(Traveller traveller)

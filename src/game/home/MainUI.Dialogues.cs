@@ -148,9 +148,13 @@ public sealed partial class MainUI
 
     public void StartDailyDialogue(DialogueVO talk)
     {
+        // She may have gone on meanwhile, to another page or into a story; nobody would be there to tap the talk away.
+        if (Sheets.Front != this || !Interactive || !hasPlayed) return;
+
         var line = talk.DailyDialogue!;
         talk.Dialogue = new RuleConf_dialogue { Can_select = 0, Content = line.Content, Face = line.Face, Sound = line.Sound };
         BeginTalk(talk, line.Knight_code);
+        Tween();
         Speak(oldDialogueBubble, line.Content, line.Face, line.Sound, daily: true, () => GM.facade.Send(
             Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.EndDaily, Callback = talk.Callback }));
     }
@@ -158,6 +162,7 @@ public sealed partial class MainUI
     public void EndDailyDialogue(DialogueVO talk)
     {
         GM.facade.Send(Notices.Push, TalkBlocker);
+        Tween();
         portrait.SetEmotion(Face0);
         StepForward(null);
         talk.Callback?.Invoke();

@@ -25,22 +25,8 @@ public sealed partial class MainUI
     private void ReceiveHeart()
     {
         StartHeartCount();
-        // The player may have gone on meanwhile, to another page or into a story; nobody would be there to tap the talk away.
-        if (Sheets.Front != this || !Interactive || Players.GetIndexKnight()?.Code is not { } code || DailyLine(code) is not { } line) return;
-
-        var talk = new DialogueVO
-        {
-            DailyDialogue = line,
-            DialogueState = DialogueVO.DialogueState_Type.StartDaily,
-            Callback = () =>
-            {
-                GM.facade.Send(Notices.OpenBars);
-                Tween();
-            },
-        };
-        Tween();
-        GM.facade.Send(Notices.CloseBars);
-        GM.facade.Send(Notices.Dialogue, talk);
+        if (Players.GetIndexKnight()?.Code is { } code && DailyLine(code) is { } line)
+            GM.facade.Send(Notices.Dialogue, new DialogueVO { DailyDialogue = line, DialogueState = DialogueVO.DialogueState_Type.StartDaily });
     }
 
     private void StartHeartCount()

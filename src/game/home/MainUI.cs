@@ -36,7 +36,7 @@ public sealed partial class MainUI : FadingPage
 
     public Button BTN_Packet { get; set; } = null!;
 
-    public Button? Btn_Gift { get; set; }
+    public Button Btn_Gift { get; set; } = null!;
 
     public MainPortrait portrait { get; set; } = null!;
 
@@ -80,6 +80,7 @@ public sealed partial class MainUI : FadingPage
         DisplayPortrait();
         dialogueBtn.Display();
         ShowTip(BTN_Task, Players.Client.Tasks?.Exists(static task => task.Finished != 0) ?? false);
+        DisplayPresents();
     }
 
     public void ShowMainUI()
@@ -259,6 +260,7 @@ public sealed partial class MainUI : FadingPage
         });
         Bind(BTN_Heart, ClickHeart);
         Bind(BTN_Message, () => Pop(PopBlockerType.BlackBlocker, "MessagePop"));
+        Bind(Btn_Gift, ChoosePresent);
         Bind(BTN_Rank, () => Pop(PopBlockerType.TransparentBlocker, "RankPop"));
         ActivityProxy.checkHasActivityAward();
         Bind(BTN_Activity, () => OpenModule(MVCConst.ACTIVITY));

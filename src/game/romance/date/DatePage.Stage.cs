@@ -173,11 +173,10 @@ public sealed partial class DatePage : IDateStage
     private void Thank(string gift, KnightAppointmentGiftRP reply)
     {
         OpenShop.Set(null);
-        var knight = Players.GetIndexKnight()?.Code ?? "";
         DialoguePop.Open(new DialoguePopVO
         {
             Type = DialoguePopVO.DialogueType.Daily,
-            Daily = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDailyDialogueByCode($"{knight}_{(Gifts.isSpecialGift(gift, knight) ? gift : "Gift")}"),
+            Daily = Gifts.GetThanks(gift, Players.GetIndexKnight()?.Code ?? ""),
             Callback = () => SycnDateAndShowHeart(reply.IntimacyExp, reply.IntimacyLevel, Knight),
         });
     }

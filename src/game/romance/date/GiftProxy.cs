@@ -24,4 +24,13 @@ public sealed class GiftProxy() : RuleProxy<RuleConf_gift>(NAME, Rules.Conf_gift
 
     public bool isSpecialGift(string giftCode, string knightCode) =>
         GetGiftByCode(giftCode)?.Knight_code?.Split(';').Contains(knightCode) ?? false;
+
+    /// <summary>What he says to a present. For each of his favourites he has words of their own.</summary>
+    public RuleConf_daily_dialogue? GetThanks(string giftCode, string knightCode)
+    {
+        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
+        return isSpecialGift(giftCode, knightCode)
+            ? lines.GetSpecialGainGiftDialogue(knightCode).Find(line => line.Id == $"{knightCode}_{giftCode}")
+            : lines.GetGainGiftDialogue(knightCode).FirstOrDefault();
+    }
 }

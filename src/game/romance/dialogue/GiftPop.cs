@@ -3,7 +3,7 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>What the opener of the gift window does.</summary>
+/// <summary>What the opener of the gift window does beside it. The window closes itself.</summary>
 /// <param name="ConfirmAction">The player gives nothing after all.</param>
 /// <param name="CancleAction">The present has been taken.</param>
 /// <param name="CancleAction_">He has said his thanks.</param>
@@ -18,7 +18,7 @@ public sealed class GiftPop : BasePopWindow
 
     private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("gift", nameof(GiftItem)));
     private List<GiftProperty> gifts = [];
-    private GiftPopVO vo = null!;
+    private GiftPopVO? vo;
     private GiftItem? target;
     private string targetCode = "";
     private float first;
@@ -34,7 +34,7 @@ public sealed class GiftPop : BasePopWindow
     public override void Initial(object? extra)
     {
         base.Initial(extra);
-        vo = (GiftPopVO)extra!;
+        vo = (GiftPopVO?)extra;
     }
 
     public override void SetDepth(int depth)
@@ -66,6 +66,7 @@ public sealed class GiftPop : BasePopWindow
         }
 
         Grid_Item.Reposition();
+        BTN_pre.Node.Active = BTN_next.Node.Active = gifts.Count > InView;
         if (backToTop)
         {
             (target, targetCode) = (null, "");
@@ -83,7 +84,11 @@ public sealed class GiftPop : BasePopWindow
     {
         first = Grid_Item.Node.X;
         WhenTapped(BTN_confirm, Give);
-        WhenTapped(BTN_cancle, () => vo.ConfirmAction?.Invoke());
+        WhenTapped(BTN_cancle, () =>
+        {
+            Close();
+            vo?.ConfirmAction?.Invoke();
+        });
         WhenTapped(BTN_pre, PreGift);
         WhenTapped(BTN_next, NextGift);
     }
@@ -92,7 +97,7 @@ public sealed class GiftPop : BasePopWindow
     {
         index = Math.Clamp(to, 0, Math.Max(0, gifts.Count - InView));
         Tween.Kill(this);
-        Tween.X(Grid_Item.Node, first - (index * Grid_Item.CellWidth), seconds).Id(this).Play();
+        Tween.X(Grid_Item.Node, first + ((Math.Max(0, InView - gifts.Count) / 2f - index) * Grid_Item.CellWidth), seconds).Id(this).Play();
         Refresh();
     }
 
@@ -120,22 +125,17 @@ public sealed class GiftPop : BasePopWindow
         var code = targetCode;
         Ask<KnightProperty>(new GiftRQ { Gifts = [new GiftProperty { Code = code, Num = item.giveNum }] }, _ =>
         {
-            vo.CancleAction?.Invoke();
-            if (Thanks(code) is { } line) NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => GM.facade.Send(Notices.Dialogue, new DialogueVO
+            Close();
+            vo?.CancleAction?.Invoke();
+            if (GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)?.GetThanks(code, Players.GetIndexKnight()?.Code ?? "") is not { } line) return;
+
+            NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => GM.facade.Send(Notices.Dialogue, new DialogueVO
             {
                 DailyDialogue = line,
                 DialogueState = DialogueVO.DialogueState_Type.StartDaily,
-                Callback = vo.CancleAction_,
+                Callback = vo?.CancleAction_,
             }), ThanksAfter));
         });
-    }
-
-    private static RuleConf_daily_dialogue? Thanks(string gift)
-    {
-        var knight = Players.GetIndexKnight()?.Code ?? "";
-        var lines = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!;
-        var isSpecial = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.isSpecialGift(gift, knight);
-        return (isSpecial ? lines.GetSpecialGainGiftDialogue(knight) : lines.GetGainGiftDialogue(knight)).FirstOrDefault();
     }
 }
 
