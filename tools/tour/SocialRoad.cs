@@ -32,7 +32,7 @@ internal static class SocialRoad
         Present(traveller);
         Mail(traveller);
         Friends(traveller);
-        Sheets.Open<ChangeNamePop>(blocker: PopBlockerType.TransparentBlocker);
+        Sheets.Open<ChangeNamePop>();
         traveller.Wait(0.8f);
         traveller.Stop("rename");
         Scene.Find<ChangeNamePop>()!.Input_Name.Value = "渔火";
@@ -87,7 +87,8 @@ internal static class SocialRoad
             }
 
             traveller.TapAt(Hand.MiddleOf(row.BTN_Delete.Node));
-            traveller.Wait(0.5f);
+            traveller.Film("mail-deleted", 6, 0.05f);
+            traveller.Wait(0.3f);
         }
 
         traveller.Stop("mail-empty");

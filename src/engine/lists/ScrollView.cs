@@ -121,6 +121,22 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
     /// <summary>Fits the place to a content that has changed, before the next picture: as the bars say, and within its bounds.</summary>
     public void UpdatePosition() => mustReturn = true;
 
+    /// <summary>Does what <see cref="UpdatePosition"/> does, but now.</summary>
+    public void Fit()
+    {
+        mustReturn = false;
+        if (HorizontalBar is not null) FollowBar(0, HorizontalBar.Value);
+        if (VerticalBar is not null) FollowBar(1, VerticalBar.Value);
+        ShowBars();
+
+        var back = WayBack();
+        if (back == Vector2.Zero) return;
+
+        StopSpring();
+        currentMomentum = Vector3.Zero;
+        MoveRelative(new Vector3(back, 0));
+    }
+
     public void StopSpring()
     {
         if (Get<PanelSpring>() is { } spring) spring.On = false;
@@ -169,7 +185,7 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
             return;
         }
 
-        if (mustReturn) ReturnAtOnce();
+        if (mustReturn) Fit();
         if (!isRestless || !shouldMove || Get<PanelSpring>() is { On: true }) return;
 
         var back = WayBack();
@@ -282,21 +298,6 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
 
         currentMomentum = speed;
         Move(new Vector2(way.X, way.Y));
-    }
-
-    private void ReturnAtOnce()
-    {
-        mustReturn = false;
-        if (HorizontalBar is not null) FollowBar(0, HorizontalBar.Value);
-        if (VerticalBar is not null) FollowBar(1, VerticalBar.Value);
-        ShowBars();
-
-        var back = WayBack();
-        if (back == Vector2.Zero) return;
-
-        StopSpring();
-        currentMomentum = Vector3.Zero;
-        MoveRelative(new Vector3(back, 0));
     }
 
     private void ShowBars()

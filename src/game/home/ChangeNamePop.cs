@@ -28,9 +28,9 @@ public sealed class ChangeNamePop : BasePopWindow
         base.Pop();
     }
 
-    public override void Draw() => TX_First.Node.Active = IsFree;
+    public override void Draw() => TX_First.Text = IsFree ? "第一次改名，不收钱。" : $"这次改名，要 {Config.Readonly.ChangeNameCostRMB} 光耀水晶。";
 
-    public void CheckValidation() => BTN_confirm.IsEnabled = Input_Name.Value.Length > 0;
+    public void CheckValidation() => BTN_confirm.IsEnabled = IsNew(Input_Name.Value);
 
     protected override void Created()
     {
@@ -41,13 +41,16 @@ public sealed class ChangeNamePop : BasePopWindow
         WhenTapped(BTN_confirm, Rename);
     }
 
+    // The name just accepted is none, so a second tap while the quill writes asks for nothing.
+    private static bool IsNew(string name) => name.Length > 0 && name != Players.Client.PlayerName;
+
     private void Cut() => Input_Name.Value = Input_Name.Value.EXP_Cut(MostLetters);
 
     private void Rename()
     {
         Cut();
         var name = Input_Name.Value;
-        if (name.Length == 0) return;
+        if (!IsNew(name)) return;
 
         if (!IsFree && !ViewUtil.CanPay(Config.Readonly.ChangeNameCostRMB, Config.Readonly.LackOfMoneyTip)) return;
 
@@ -62,6 +65,6 @@ public sealed class ChangeNamePop : BasePopWindow
         Config.PersistentData_playerName.Set(name);
         GM.facade.Send(Notices.UpdateUI, [PageManagerMediator.NAME]);
         GM.sound.Play("YX099");
-        Tween.Value(0, share => quill.Euler = new Vector3(0, 0, 12 * MathF.Sin(share * MathF.PI)), 1, WriteTime).Then(Close).Play();
+        Tween.Value(0f, share => quill.Euler = new Vector3(0, 0, 12 * MathF.Sin(share * MathF.PI)), 1, WriteTime).Then(Close).Play();
     }
 }

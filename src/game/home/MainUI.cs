@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>The home screen: the chosen knight in the middle, the ways to everything else at the edges.</summary>
 public sealed partial class MainUI : FadingPage
 {
-    private const string Later = "敬请期待";
     private const float _BGDuration = 1;
 
     /// <summary>Share of the music that stays while somebody speaks.</summary>
@@ -259,9 +258,9 @@ public sealed partial class MainUI : FadingPage
             GM.sound.Play("YX089");
         });
         Bind(BTN_Heart, ClickHeart);
-        Bind(BTN_Message, () => Pop(PopBlockerType.BlackBlocker, "MessagePop"));
+        Bind(BTN_Message, () => Sheets.Open<MessagePop>());
         Bind(Btn_Gift, ChoosePresent);
-        Bind(BTN_Rank, () => Pop(PopBlockerType.TransparentBlocker, "RankPop"));
+        Bind(BTN_Rank, () => Sheets.Open<RankPop>(blocker: PopBlockerType.TransparentBlocker));
         ActivityProxy.checkHasActivityAward();
         Bind(BTN_Activity, () => OpenModule(MVCConst.ACTIVITY));
         Bind(BTN_PKTask, () =>
@@ -280,17 +279,7 @@ public sealed partial class MainUI : FadingPage
         if (interactive_self) action();
     });
 
-    private static void Pop(PopBlockerType blocker, string window)
-    {
-        if (AssetManager.HasWindow(window)) Sheets.Open(window, blocker: blocker);
-        else GM.facade.Send(Notices.ShowBubble, Later);
-    }
-
-    private static void OpenModule(string name)
-    {
-        if (AssetManager.HasModule(name)) GM.facade.Send(Notices.OpenModule, name);
-        else GM.facade.Send(Notices.ShowBubble, Later);
-    }
+    private static void OpenModule(string name) => GM.facade.Send(Notices.OpenModule, name);
 
     private static void Exit()
     {

@@ -143,6 +143,7 @@ public sealed partial class NetManager
         });
         pushes[Commands.FRIEND_DELETE] = response =>
         {
+            RankUI.Proxy.DropGiftsOf(response.InfoCode);
             if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == response.InfoCode) > 0) Redraw("FriendRank");
         };
         Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(friend.PlayerId)));
@@ -163,7 +164,11 @@ public sealed partial class NetManager
             (player.Tasks ??= []).Add(task);
             Redraw(Pages.Main);
         });
-        pushes[Commands.NEW_MESSAGE] = _ => DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
+        pushes[Commands.NEW_MESSAGE] = _ =>
+        {
+            if (Scene.Find<MessagePop>() is { IsOpen: true } mailbox) mailbox.ShowNew();
+            else DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
+        };
         pushes[Commands.ACTIVITY_NEWYEAR_MARK_CHANGED] = response =>
         {
             if (GameManager.GetPlayerData() is not null) IntergralProxy.checkIntergralAward(response.InfoCode);

@@ -50,8 +50,6 @@ public sealed class AssetManager
 
     public static bool HasModule(string name) => Has<Node>($"prefabs/module/{name.ToLowerInvariant()}/{name.ToLowerInvariant()}main");
 
-    public static bool HasWindow(string name) => Has<Node>("prefabs/module/popwindow/" + name);
-
     public Node? loadCommPrefab(string name) => loadReasource<Node>("prefabs/comm/" + name);
 
     public Node? loadEffPrefab(string path) => loadReasource<Node>(path, loadFromLocal: true);

@@ -74,6 +74,61 @@ public sealed class SocialRoomTests
         Assert.Empty(Letters());
     }
 
+    // The second tap of a double tap meets whatever lies there by then.
+    [Theory]
+    [InlineData(0.05f)]
+    [InlineData(0.2f)]
+    [InlineData(0.35f)]
+    public void A_double_tap_on_a_row_that_goes_spares_the_next_one(float gap)
+    {
+        using var game = new TestGame().EnterMain();
+        for (var i = 0; i < 12; i++)
+        {
+            game.World.Write(Me, $"{i}", "走得很准。");
+            game.World.AddPlayer($"邻居{i}");
+            game.World.Play($"邻居{i}", new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
+        }
+
+        foreach (var mail in game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!)
+            game.Ask<string>(new MessageRQ { Type = MessageRQ.MarkRead, Id = mail.MessageId });
+        Open<MessagePop>(game, "BTN_Message");
+        TapTwice(Scene.All<MessageItem>()[0].BTN_Delete.Node);
+        Assert.Equal(Enumerable.Range(1, 11).Select(static i => $"{i}"), Letters());
+
+        // At the list's end the others come down, and nothing is left empty below them.
+        var list = Scene.All<MessageItem>()[0].Node.Above<ScrollView>()!;
+        list.MoveRelative(new System.Numerics.Vector3(0, 5000, 0));
+        list.Fit();
+        TapTwice(Scene.All<MessageItem>()[^1].BTN_Delete.Node);
+        Assert.Equal(Enumerable.Range(1, 10).Select(static i => $"{i}"), Letters());
+        var rest = list.Node.Position;
+        list.Fit();
+        Assert.Equal(rest, list.Node.Position);
+        Hand.Press(Key.Escape);
+        game.Step(1);
+
+        Open<RankPop>(game, "BTN_Rank");
+        Open<FriendRequestPop>(game, "BTN_request");
+        var requests = Scene.All<FriendRequestItem>();
+        TapTwice(requests[0].BTN_Agree.Node);
+        Assert.Equal(requests.Count - 1, Scene.All<FriendRequestItem>().Count);
+        Assert.Single(game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Friends })!);
+
+        void TapTwice(Node button)
+        {
+            var place = Hand.MiddleOf(button);
+            for (var i = 0; i < 2; i++)
+            {
+                Hand.Down(place);
+                game.Step();
+                Hand.Up();
+                game.Step(gap);
+            }
+
+            game.Step(1);
+        }
+    }
+
     [Fact]
     public void A_long_ranking_shows_every_row_once_however_often_it_is_opened_and_scrolled()
     {

@@ -89,7 +89,7 @@ public sealed class RecommendFriendItem : Script
         BTN_AddFriend.IsEnabled = false;
         var face = PlayerFace.Node;
         Tween.Kill(this);
-        Tween.Value(0, share => face.Euler = new Vector3(0, 0, 4 * MathF.Sin(share * MathF.PI)), 1, NodTime).Id(this).Play();
+        Tween.Value(0f, share => face.Euler = new Vector3(0, 0, 4 * MathF.Sin(share * MathF.PI)), 1, NodTime).Id(this).Play();
         FriendRequests.Ask(vo.PlayerId);
     });
 }
@@ -141,15 +141,16 @@ public sealed class SearchFriendPop : BasePopWindow
 
     private void Search()
     {
-        if (Input.Value.Length == 0) return;
+        var wanted = Input.Value.Trim();
+        if (wanted.Length == 0) return;
 
-        if (Input.Value == MyId || Input.Value == Players.Client.PlayerName)
+        if (wanted == MyId || wanted == Players.Client.PlayerName)
         {
             GM.facade.Send(Notices.ShowBubble, "想和自己做朋友么？不行～");
             return;
         }
 
-        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Search, FindString = Input.Value }, found =>
+        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Search, FindString = wanted }, found =>
         {
             if (found is not [var player, ..])
             {

@@ -75,7 +75,7 @@ public sealed class FriendRequestItem : Script
 
         DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(asked.PlayerId));
         if (agree) cache.cachedFriendRPs.Add(asked);
-        Redraw();
+        LeavingRow.Fade(Node, Redraw);
         NetManager.Send(new FriendRQ { Type = FriendRQ.Answer, PlayerId = asked.PlayerId, Agree = agree }, errorCallback: _ =>
         {
             if (agree) cache.cachedFriendRPs.Remove(asked);

@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Who is shown on the card.</summary>
-public sealed record PlayerPopVO(int PlayerID, string PlayerName, string? playerFaceURL, int PlayerStar, int PlayerMaxLevel, bool IsFriend);
+public sealed record PlayerPopVO(int PlayerID, string PlayerName, string? playerFaceURL, int PlayerStar, int PlayerMaxLevel);
 
 /// <summary>Another player, and the way to become her friend, or to stop being it.</summary>
 public sealed class PlayerPop : BasePopWindow
@@ -32,10 +32,13 @@ public sealed class PlayerPop : BasePopWindow
         vo = (PlayerPopVO)extra!;
     }
 
+    // She may end the friendship while her card is open.
+    private FriendRP? Friend => RankUI.Proxy.cachedFriendRPs.Find(friend => friend.PlayerId == vo.PlayerID);
+
     public override void Draw()
     {
-        BTN_AddFriend.Node.Active = !vo.IsFriend;
-        BTN_DeleteFriend.Node.Active = vo.IsFriend;
+        BTN_AddFriend.Node.Active = Friend is null;
+        BTN_DeleteFriend.Node.Active = Friend is not null;
         DownLoadIMG.StartDownLoad(PlayerFace, vo.PlayerID, vo.playerFaceURL);
         TX_PlayerName.Text = vo.PlayerName;
         TX_Star.Text = vo.PlayerStar.ToString(CultureInfo.InvariantCulture);
@@ -57,13 +60,12 @@ public sealed class PlayerPop : BasePopWindow
     // She is gone from the list at once; a refusal brings her back.
     private void Remove()
     {
-        var friends = RankUI.Proxy.cachedFriendRPs;
-        if (friends.Find(friend => friend.PlayerId == vo.PlayerID) is not { } lost) return;
+        if (Friend is not { } lost) return;
 
-        friends.Remove(lost);
+        RankUI.Proxy.cachedFriendRPs.Remove(lost);
         Close();
         Redraw();
-        NetManager.Send(new FriendRQ { Type = FriendRQ.Remove, PlayerId = lost.PlayerId }, errorCallback: _ =>
+        NetManager.Send(new FriendRQ { Type = FriendRQ.Remove, PlayerId = lost.PlayerId }, _ => RankUI.Proxy.DropGiftsOf(lost.PlayerId), _ =>
         {
             RankUI.Proxy.cachedFriendRPs.Add(lost);
             Redraw();

@@ -27,6 +27,13 @@ public sealed class RankProxy() : Proxy(NAME)
 
     internal static string Text(int playerId) => playerId.ToString(CultureInfo.InvariantCulture);
 
+    /// <summary>Who is no friend any more leaves no gift behind that could be taken.</summary>
+    internal void DropGiftsOf(int playerId)
+    {
+        cachedToMyGiftRPs.RemoveAll(gift => gift.PlayerId == playerId);
+        DotNotificationManager.Instance?.RemoveLeafNode(GiftDot(playerId));
+    }
+
     /// <summary>"sent|taken", both lists of numbers between commas. A half that is missing is empty.</summary>
     internal void ReadLedger(string? ledger)
     {

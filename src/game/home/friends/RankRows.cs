@@ -29,8 +29,6 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
 
     protected WidgetRankUnlimitedGridVO Row => (WidgetRankUnlimitedGridVO)GetVO()!;
 
-    protected abstract bool IsFriend { get; }
-
     public override void Display()
     {
         base.Display();
@@ -43,7 +41,7 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
 
     protected override void InitialAction() => ViewUtil.AddClickListener(BTN_PlayerPop, _ =>
     {
-        if (!Row.IsMe) Sheets.Open<PlayerPop>(new PlayerPopVO(Row.PlayerID, Row.PlayerName, Row.PlayerFace, Row.Star, Row.MaxLevel, IsFriend));
+        if (!Row.IsMe) Sheets.Open<PlayerPop>(new PlayerPopVO(Row.PlayerID, Row.PlayerName, Row.PlayerFace, Row.Star, Row.MaxLevel));
     });
 
     private void SetRank(int rank)
@@ -59,10 +57,7 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
     }
 }
 
-public sealed class WidgetGlobalRankUnlimitedItem : WidgetRankUnlimitedItem
-{
-    protected override bool IsFriend => RankUI.Proxy.cachedFriendRPs.Exists(friend => friend.PlayerId == Row.PlayerID);
-}
+public sealed class WidgetGlobalRankUnlimitedItem : WidgetRankUnlimitedItem;
 
 /// <summary>A friend's row, with the gift that can be sent or taken.</summary>
 public sealed class WidgetFriendRankUnlimitedItem : WidgetRankUnlimitedItem
@@ -73,8 +68,6 @@ public sealed class WidgetFriendRankUnlimitedItem : WidgetRankUnlimitedItem
     private bool isAsking;
 
     public PictureWidget BTN_Gift { get; set; } = null!;
-
-    protected override bool IsFriend => true;
 
     private WidgetFriendRankUnlimitedGridVO Friend => (WidgetFriendRankUnlimitedGridVO)Row;
 

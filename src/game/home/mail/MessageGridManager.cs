@@ -69,7 +69,7 @@ public sealed class MessageGridManager : BaseGO
             var isUnfold = unfolded.Contains(mail.MessageId);
             var text = isUnfold ? Measure(mail.Content) : 0;
             var row = rows[i];
-            Tween.Kill(row);
+            Tween.Kill(row.Node);
             row.Node.Active = true;
             row.Node.Position = new Vector3(0, -offset - (text / 2), 0);
             row.Display(new MessageItemVO(mail, isUnfold, text, defaultSize));
@@ -88,23 +88,37 @@ public sealed class MessageGridManager : BaseGO
         {
             var place = row.Node.Position;
             row.Node.Position = place - new Vector3(0, EnterRise, 0);
-            Tween.Position(row.Node, place, EnterTime).After(i * EnterGap).Id(row).Play();
+            Tween.Position(row.Node, place, EnterTime).After(i * EnterGap).Id(row.Node).Play();
         }
     }
 
-    /// <summary>A letter whose gift was taken goes back into the letter box.</summary>
-    public void FlyAway(MessageRP mail)
+    /// <summary>A letter leaves the list.</summary>
+    /// <param name="layOut">Shows those that are left.</param>
+    public void Drop(MessageRP mail, Action layOut)
     {
-        if (rows.Find(row => row.Node.Active && row.VO?.messageRP.MessageId == mail.MessageId) is not { } row) return;
+        if (RowOf(mail) is { } row) LeavingRow.Fade(row, layOut);
+        else layOut();
+    }
+
+    /// <summary>A letter whose gift was taken goes back into the letter box.</summary>
+    /// <inheritdoc cref="Drop"/>
+    public void FlyAway(MessageRP mail, Action layOut)
+    {
+        if (RowOf(mail) is not { } row)
+        {
+            layOut();
+            return;
+        }
 
         // Only its looks fly.
-        var copy = row.Node.Copy();
+        var copy = row.Copy();
         copy.Remove(copy.Get<MessageItem>()!);
         copy.SetParent(Node, keepWorld: false);
-        copy.WorldPosition = row.Node.WorldPosition;
+        copy.WorldPosition = row.WorldPosition;
         Tween.Scale(copy, new Vector3(0.2f, 0.2f, 1), FlyTime).Play();
         Tween.Position(copy, box, FlyTime).Then(copy.Destroy).Play();
         GM.sound.Play("YX101");
+        LeavingRow.CloseUp(row, layOut);
     }
 
     protected override void InitialAction()
@@ -113,6 +127,8 @@ public sealed class MessageGridManager : BaseGO
         defaultSize = sample.Child<Widget>("BG")!.LocalSize;
         sample.Destroy();
     }
+
+    private Node? RowOf(MessageRP mail) => rows.Find(row => row.Node.Active && row.VO?.messageRP.MessageId == mail.MessageId)?.Node;
 
     private float Measure(string? content)
     {

@@ -13,6 +13,7 @@ public sealed record MessageItemVO(MessageRP messageRP, bool isUnfold, float Tex
 public sealed class MessageItem : BaseGO
 {
     private const int FewRewards = 3;
+    private const float FadeTime = 0.2f;
 
     private readonly List<MessageRewardItem> rewards = [];
 
@@ -83,6 +84,12 @@ public sealed class MessageItem : BaseGO
 
     private void Unfold(MessageItemVO vo)
     {
+        if (vo.isUnfold && !TX_Content.Node.Active)
+        {
+            TX_Content.Alpha = 0;
+            AlphaTween.Begin(TX_Content.Node, FadeTime, 1);
+        }
+
         TX_Content.Node.Active = vo.isUnfold;
         if (vo.isUnfold) TX_Content.Text = vo.messageRP.Content ?? "";
         TF_Top.Position = new Vector3(0, vo.TextHeight / 2, 0);

@@ -38,6 +38,13 @@ public sealed class MessagePop : BasePopWindow
         empty.Active = emptyTip.Active = Players.Messages is { Count: 0 };
     }
 
+    /// <summary>A letter has come while the box is open.</summary>
+    internal void ShowNew() => NetManager.Send<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails =>
+    {
+        Players.Messages = mails ?? [];
+        Draw();
+    });
+
     /// <summary>Something that has not been taken yet.</summary>
     internal static bool HoldsReward(MessageRP mail) => !string.IsNullOrEmpty(mail.Reward) && mail.RewardFlag == 0;
 
@@ -50,7 +57,11 @@ public sealed class MessagePop : BasePopWindow
             PutAway(mail);
             ShowReward(mail.Reward!);
         });
-        gridManager.Deleted = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.Delete }, () => Remove(mail));
+        gridManager.Deleted = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.Delete }, () =>
+        {
+            Forget(mail);
+            gridManager.Drop(mail, Draw);
+        });
         WhenTapped(BTN_GainAll, () => TakeNext(new RewardCounter()));
     }
 
@@ -101,15 +112,11 @@ public sealed class MessagePop : BasePopWindow
             return;
         }
 
-        gridManager.FlyAway(mail);
-        Remove(mail);
+        Forget(mail);
+        gridManager.FlyAway(mail, Draw);
     }
 
-    private void Remove(MessageRP mail)
-    {
-        Mails.RemoveAll(one => one.MessageId == mail.MessageId);
-        Draw();
-    }
+    private static void Forget(MessageRP mail) => Mails.RemoveAll(one => one.MessageId == mail.MessageId);
 
     private static void ShowReward(string reward) => Sheets.Open<myspace.AlertItemsPane>(reward);
 }

@@ -96,7 +96,7 @@ public sealed class BOL_MyData : BookPage
     protected override void InitialAction()
     {
         base.InitialAction();
-        WhenTapped(btn_ChangeName, static () => Sheets.Open<ChangeNamePop>(blocker: PopBlockerType.TransparentBlocker));
+        WhenTapped(btn_ChangeName, static () => Sheets.Open<ChangeNamePop>());
     }
 
     private static List<(string Code, int Count)> Owned(IEnumerable<string> codes) =>
