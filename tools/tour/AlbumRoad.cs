@@ -47,7 +47,7 @@ internal static class AlbumRoad
         traveller.Wait(1);
         traveller.Stop("whispers");
         Go(traveller, "BTN_DuBai", "talks");
-        traveller.TapAt(Hand.MiddleOf(Scene.All<BOL_DialogueItem>()[^1].Btn.Node));
+        traveller.TapAt(Hand.MiddleOf(Scene.All<BOL_DialogueItem>().First(static letter => letter.TX_Num.Text == "No.4").Btn.Node));
         traveller.Wait(0.3f);
         traveller.Stop("talk-locked");
         Go(traveller, "BTN_JuChang", "theaters");

@@ -10,12 +10,16 @@ internal static class DateRoad
 {
     private const int MostMoves = 12;
 
+    /// <summary>The second oar: he hopes that she takes it.</summary>
+    private const string Hope = "SKBoy001F24";
+
     /// <summary>Has two knights, and tickets enough to choose her way.</summary>
     public static Guest Two { get; } = new(
         static player =>
         {
             (player.Gold, player.Money, player.MagicDice) = (1280, 90, 9);
             player.Knights![0].IntimacyExp = 42;
+            player.Knights[0].Dialogues = [new KnightDialogueVO { Id = 1, DialogueCode = Hope }];
         },
         "SKBoy001", "SKBoy004");
 
@@ -130,13 +134,11 @@ internal static class DateRoad
                 traveller.Until("the end of his thanks", static () => Scene.Find<DialoguePop>() is null);
                 break;
             case DialoguePop:
-                for (var taps = 0; taps < 20 && Scene.Find<DialoguePopChoice>() is null; taps++) TapOn(traveller);
-                traveller.Wait(0.5f);
-                traveller.Stop("answers");
-                traveller.Tap("choice_A");
-                traveller.Wait(1);
-                traveller.Stop("answered");
-                while (Scene.Find<DialoguePop>() is not null) TapOn(traveller);
+                Answer(traveller, "choice_B", "lesser-answer");
+                // So he asks again.
+                DialoguePop.Open(new DialoguePopVO { KnightDialogueVO = Knight.Dialogues!.Find(static talk => talk.DialogueCode == Hope), Dialogue = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetDialogueByCode(Hope) });
+                traveller.Wait(1.2f);
+                Answer(traveller, "choice_A", "answered");
                 break;
             default:
                 traveller.Film(name + "-goes-on", 2, 0.5f);
@@ -145,6 +147,17 @@ internal static class DateRoad
         }
 
         traveller.Film(name + "-ends", 4, 0.5f);
+    }
+
+    private static void Answer(Traveller traveller, string choice, string stop)
+    {
+        for (var taps = 0; taps < 20 && Scene.Find<DialoguePopChoice>() is null; taps++) TapOn(traveller);
+        traveller.Wait(0.5f);
+        traveller.Stop("answers");
+        traveller.Tap(choice);
+        traveller.Wait(1.5f);
+        traveller.Stop(stop);
+        while (Scene.Find<DialoguePop>() is not null) TapOn(traveller);
     }
 
     private static void Hold(Traveller traveller, string name, string stop)
