@@ -122,7 +122,7 @@ public sealed class GateTests
             }
 
             drawn["道具"]++;
-            foreach (var (code, count) in answer.ItemCode!.Split(',').Zip(answer.ItemCount!.Split(','))) drawn[$"{code.EXP_DecryptNeed2ItemName()} x{count}"]++;
+            foreach (var (code, count) in answer.ItemCode!.Split(',').Zip(answer.ItemCount!.Split(','))) drawn[$"{code.EXP_DecryptNeed2ItemName()} ×{count}"]++;
         }
 
         var things = drawn["道具"];
