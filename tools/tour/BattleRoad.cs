@@ -65,12 +65,15 @@ public static class BattleRoad
         }
     }
 
-    /// <summary>Only the page itself.</summary>
+    /// <summary>Only the page itself, with what lies round the board in each chapter.</summary>
     public static void Look(Traveller traveller)
     {
         Roads.Enter(traveller);
-        Begin(traveller, 13);
-        traveller.Stop("battle");
+        foreach (var level in (ReadOnlySpan<int>)[1, 13, 25, 37, 49])
+        {
+            Begin(traveller, level);
+            traveller.Stop($"battle-{level}");
+        }
     }
 
     /// <summary>One battle for each thing that enemies do to the board.</summary>

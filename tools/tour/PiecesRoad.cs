@@ -3,7 +3,10 @@ using Orvane.Engine;
 
 namespace Orvane.Tour;
 
-/// <summary>What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours, water falls.</summary>
+/// <summary>
+/// What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours, water falls, boxes
+/// burst, a link changes its colour, and a small statue is found.
+/// </summary>
 internal static class PiecesRoad
 {
     private static Battle Battle => Scene.Find<PkView>()!.battle!;
@@ -72,6 +75,40 @@ internal static class PiecesRoad
         Board.move();
         traveller.Film("water", 9, 0.15f);
         BattleRoad.Rest(traveller);
+
+        // Two links beside a box.
+        BattleRoad.Begin(traveller, 15);
+        foreach (var name in (ReadOnlySpan<string>)["box", "splinters"])
+        {
+            traveller.Stop($"{name}-before");
+            LinkOf(traveller, "4", Cell(5, 4), Cell(5, 5), Cell(5, 6));
+            traveller.Film(name, 6, 0.15f);
+            BattleRoad.Rest(traveller);
+        }
+
+        BattleRoad.Begin(traveller, 44);
+        traveller.Stop("universal");
+        foreach (var cell in (ReadOnlySpan<int>)[Cell(3, 4), Cell(3, 5)]) Board.Become(Board.map[cell]!, "2");
+        foreach (var cell in (ReadOnlySpan<int>)[Cell(3, 1), Cell(3, 2)]) Board.Become(Board.map[cell]!, "1");
+        traveller.Draw([.. new[] { Cell(3, 1), Cell(3, 2), Cell(3, 3) }.Select(BattleRoad.Pixel)]);
+        traveller.Wait(0.4f);
+        traveller.Stop("any-colour");
+        traveller.LetGo();
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 34);
+        LinkOf(traveller, "1", Cell(4, 3), Cell(4, 4), Cell(4, 5));
+        traveller.Film("small-statue", 10, 0.2f);
+        BattleRoad.Rest(traveller);
+
+        BattleRoad.Begin(traveller, 59);
+        traveller.Stop("greeting");
+    }
+
+    private static void LinkOf(Traveller traveller, string color, params int[] cells)
+    {
+        foreach (var cell in cells) Board.Become(Board.map[cell]!, color);
+        Link(traveller, cells);
     }
 
     private static int Cell(int row, int column) => LevelManager.Key(row, column);

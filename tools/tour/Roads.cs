@@ -69,7 +69,7 @@ public static class Roads
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
-        ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water"] },
+        ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water", "box", "splinters", "universal", "any-colour", "small-statue", "greeting"] },
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false) { Stops = ["cutin"] },
         ["home-small"] = new(Home, IsShort: false, 360, 640),
         ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),

@@ -40,7 +40,7 @@ public sealed partial class TutorManager
         WaitForBlow(),
         WaitForLink(() => Say("[D37A24FF]斜线[-]也可以连接，试试更长的连线吧！", Mumu.IsProud), () => SetGuideStep(30)),
         WaitForBlow(),
-        WaitForNotice(Named("34"), NoticeType.Mask, () => Say("会发光的元素球是“特殊元素球”", Mumu.IsAmazed)),
+        WaitForNotice(Named("34"), NoticeType.Mask, () => Say("会发光的元素球\n是“特殊元素球”", Mumu.IsAmazed)),
         WaitForNotice(Named("target1"), NoticeType.Lighten, () => Say("再收集[D37A24FF]2个[-]会发光的[D37A24FF]特殊元素球[-]，就可以过关了！", Mumu.CheersOn), GiveFree),
         WaitForWin(1, () => Learnt(40)),
     };
@@ -204,6 +204,15 @@ public sealed partial class TutorManager
         WaitForBattle(101),
         WaitForNotice(null, NoticeType.Mask, () => Say("这一关是需要消除这些[D37A24FF]底层符文[-]，只要[D37A24FF]同色元素[-]球落到符文上即可消除。"), GiveFree),
         WaitForWin(101, () => Learnt(330)),
+    };
+
+    // ---- when a battle brings a piece that she has not met, until she has won it
+
+    private TutorStageVO? PieceStage(string text) => PkProxy.MaxLevel switch
+    {
+        < 15 when text == Text(BattleStart, 15) => [WaitForTip(() => Say("[D37A24FF]木箱[-]挡住了路。\n在[D37A24FF]旁边[-]连线[D37A24FF]两次[-]就能打开它！"), onlyTutor: false)],
+        < 44 when text == Text(BattleStart, 44) => [WaitForTip(() => Say("经过[D37A24FF]万能球[-]，一条连线可以换成[D37A24FF]另一种颜色[-]。甜的咸的都要！", Mumu.SmellsCake), onlyTutor: false)],
+        _ => null,
     };
 
     // ---- once on each device, when it happens

@@ -89,6 +89,13 @@ public sealed partial class TutorManager : BaseGO
     {
         if (!this.Alive()) return;
 
+        if (PieceStage(text) is { } met)
+        {
+            quietUntil = Clock.Time + AfterGoals;
+            date.EnqueueStage(met);
+            date.StartTutorMode();
+        }
+
         course.Hear(text);
         date.Hear(text);
     }

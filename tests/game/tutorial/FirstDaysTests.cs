@@ -20,6 +20,20 @@ public sealed class FirstDaysTests
         Assert.Equal("SKBoy001", GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetIndexKnight()?.Code);
         Assert.True(TutorManager.AndroidBackBtnInteractive);
     }
+
+    [Theory]
+    [InlineData(14, true)]
+    [InlineData(15, false)]
+    public void A_piece_is_explained_where_it_is_met_until_the_level_is_won(int passed, bool isExplained)
+    {
+        using var game = new TestGame(player: player => player.MaxBattleLevel = passed).EnterMain();
+        TutorManager.SendNotification_TutorGo("PkBattleStart15");
+        game.Step(1);
+        Assert.Equal(isExplained, Scene.Find<TutorDialogue>() is not null);
+
+        game.Do([new Vector2(2, Screen.Height / 2f)]);
+        Assert.Null(Scene.Find<TutorDialogue>());
+    }
 }
 
 internal static class Guided
