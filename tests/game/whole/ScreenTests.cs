@@ -23,29 +23,41 @@ public sealed class ScreenTests
     }
 
     [Fact]
-    public void A_battle_shows_its_moves_goals_points_enemy_and_stars()
+    public void A_battle_shows_its_moves_goals_points_enemies_and_stars()
     {
-        using var game = new TestGame(player: static player => player.MaxBattleLevel = 2).EnterMain();
-        var battle = game.StartLevel(3);
+        using var game = new TestGame(player: static player => player.MaxBattleLevel = 5).EnterMain();
+        // Two enemies, so that a goal counts down before it is reached.
+        var battle = game.StartLevel(6);
 
         var player = new BoardPlayer(battle, new Random(5));
-        var (moves, health) = (Moves(), Health());
+        var enemy = Scene.Find<EnemyLook>()!.Node;
+        var figure = enemy.Child<Skeleton>("window/figure")!;
+        var moves = Moves();
         Assert.Equal(battle.Steps.leftStep, moves);
         while (!battle.IsWon)
         {
+            var (blows, last) = (0, "");
             game.Link(player.Best());
-            game.RunUntil(() => battle.Board.canClickHandler || battle.IsWon, 60);
+            game.RunUntil(
+                () =>
+                {
+                    if (figure.AnimationName is var now && now != last && now == "Hit") blows++;
+                    last = now;
+                    return battle.Board.canClickHandler || battle.IsWon;
+                },
+                60);
+            Assert.Equal(1, blows);
             if (battle.IsWon) break;
 
             game.Step(2);
             Assert.Equal(--moves, Moves());
-            Assert.Equal(battle.Score.score.ToString(CultureInfo.InvariantCulture), Text("calScore/Label"));
-            Assert.Equal(battle.Target.targetDic["m6"].ToString(CultureInfo.InvariantCulture), Text("target/target1/num"));
-            Assert.InRange(Health(), 0, health);
-            health = Health();
+            Assert.Equal(Number(battle.Score.score), Text("calScore/Label"));
+            Assert.Equal(Number(battle.Target.targetDic["m6"]), Text("target/target1/num"));
+            Assert.Equal(Number(battle.Enemies.curHp), enemy.Child<Label>("info/num")!.Text);
+            Assert.Equal((float)battle.Enemies.curHp / battle.Enemies.totalHp, enemy.Child<Sprite>("info/hp")!.FillAmount, 3);
         }
 
-        Assert.True(health < 1, "The enemy never lost any health.");
+        Assert.Equal(Number(battle.Score.score), Text("calScore/Label"));
         game.RunUntil(static () => Scene.Find<PkWinPane>() is not null, 60);
         game.Step(8);
         var stars = new[] { "starLeft", "starMiddle", "starRight" }.Count(static name => Scene.Find(name)!.Get<Sprite>()!.sprite!.Contains('亮', StringComparison.Ordinal));
@@ -73,7 +85,7 @@ public sealed class ScreenTests
 
     private static string Text(string path) => Info.Child<Label>(path)!.Text;
 
-    private static float Health() => Scene.Find<EnemyLook>()!.Node.Child<Sprite>("info/hp")!.FillAmount;
+    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
 
     private static int Moves()
     {

@@ -116,6 +116,7 @@ public sealed partial class LevelManager
                     Show.Leave(element, 0, Battle.Heroes.SlotOf(element.baseColor));
                 }
 
+                Battle.Heroes.readyToAttack(work.Color);
                 Clock.After(EquItem.flyToHeroTime, () =>
                 {
                     Battle.killEnemyAnimaEff(linkCount);

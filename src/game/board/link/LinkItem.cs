@@ -190,7 +190,7 @@ public sealed partial class LinkItem(LevelManager lm)
         lm.Show.Unlink(element);
     }
 
-    private LinkEnd End()
+    internal LinkEnd End()
     {
         var end = LinkEnd.Of(linkEqus[0]);
         for (var i = 1; i < linkEqus.Count; i++) end = end.With(linkEqus[i]);

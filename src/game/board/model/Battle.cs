@@ -179,9 +179,14 @@ public sealed class Battle
         {
             if (Board.Finale()) return;
 
-            IsWon = true;
-            Show.StopHint();
-            Show.Won();
+            // The last points are read before the victory lies over them.
+            Hold(Holds.Link);
+            Clock.After(ScoreTime + 0.1, () =>
+            {
+                IsWon = true;
+                Show.StopHint();
+                Show.Won();
+            });
         }
         else if (IsHeld(Holds.NoMoves))
         {

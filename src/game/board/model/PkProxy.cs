@@ -21,6 +21,8 @@ public sealed partial class PkProxy() : Proxy(NAME)
         public bool IsStarting;
         public BattleTables? Tables;
         public List<KnightProperty> Squad = [];
+        public List<SortRP> ServerRanks = [];
+        public List<SortRP> FriendRanks = [];
         public readonly Dictionary<string, HistoryBattleLevelRP> History = [];
         public readonly Dictionary<string, HistoryBattleLevelRP> Before = [];
     }

@@ -180,14 +180,12 @@ internal sealed partial class BattleScreen
         var link = lm.linkItem;
         var count = link.linkEqus.Count;
         PlayStep(count);
-        var hasSuper = link.linkEqus.Exists(static one => one.isSuper);
+        var end = link.End();
         foreach (var look in elements)
         {
             if (look.element is not { } other) continue;
 
-            var canJoin = other.state == EquState.Linked || other.baseColor == link.targetEquType || link.targetEquType == PieceKind.AnyColor
-                || (other.baseColor == PieceKind.AnyColor && !(other.isSuper && hasSuper));
-            look.Fade(canJoin && IsMeant(look) ? 1 : Dimmed);
+            look.Fade((other.state == EquState.Linked || end.MayFollow(other)) && IsMeant(look) ? 1 : Dimmed);
             Push(look, head);
         }
 

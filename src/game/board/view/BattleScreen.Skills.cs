@@ -63,10 +63,14 @@ internal sealed partial class BattleScreen
             if (look.element is not { Move: not { IsWaiting: true } } element) continue;
 
             var (x, y) = (element.posx - column, element.posy - row);
-            var (far, isHit) = isRow ? (Math.Abs(y), Math.Abs(y) is 1 or 2) : isColumn ? (Math.Abs(x), Math.Abs(x) is 1 or 2) : (Math.Max(Math.Abs(x), Math.Abs(y)), true);
-            if (!isHit || far > range || far == 0) continue;
+            // A line pushes those beside it aside, and in its own line only those that it doesn't reach.
+            var isInLine = (isRow && y == 0) || (isColumn && x == 0);
+            if (isRow && !isInLine) x = 0;
+            if (isColumn && !isInLine) y = 0;
+            var far = Math.Max(Math.Abs(x), Math.Abs(y));
+            if (far == 0 || (isInLine ? far <= reach : far > range)) continue;
 
-            var push = new Vector3(isRow ? 0 : Math.Sign(x), isColumn ? 0 : -Math.Sign(y), 0) * (far == range ? 10 : 20);
+            var push = new Vector3(Math.Sign(x), -Math.Sign(y), 0) * (far == range ? 10 : 20);
             var place = BoardPlaces.Of(element.Cell);
             for (var i = 0; i < 6; i++)
             {

@@ -107,15 +107,14 @@ public sealed class EnemyLook : Script
         if (isImmune) return;
 
         info.Node.Active = true;
+        var before = health.FillAmount;
         health.FillAmount = Share(enemies.curHp - hurt);
         number.Text = count > 0 ? $"[{inks[Grades.Of(count)]}]{hurt}[-][{Pale}]×{enemies.curHp}[-]" : $"{enemies.curHp}";
-        if (Grades.LinkCountGrade2(count))
-        {
-            var size = count >= 16 ? 1.5f : 1.2f;
-            Tween.Kill(number);
-            new Sequence().Append(Tween.Scale(number.Node, new Vector3(size, size, 1), 0.15f)).Append(Tween.Scale(number.Node, Vector3.One, 0.2f)).Id(number).Play();
-        }
+        if (!Grades.LinkCountGrade2(count) || health.FillAmount >= before) return;
 
+        var size = count >= 16 ? 1.5f : 1.2f;
+        Tween.Kill(number);
+        new Sequence().Append(Tween.Scale(number.Node, new Vector3(size, size, 1), 0.15f)).Append(Tween.Scale(number.Node, Vector3.One, 0.2f)).Id(number).Play();
     }
 
     internal void Die(BattleClock film)

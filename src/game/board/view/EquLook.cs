@@ -86,7 +86,14 @@ public sealed class EquLook : Script
     /// <summary>A crystal shows what would be left of it.</summary>
     internal void Preview(int left)
     {
+        var before = count.Text;
         ShowCount(left);
+        if (count.Text != before)
+        {
+            Tween.Kill(badge);
+            new Sequence().Append(Tween.Scale(badge.Node, new Vector3(2, 2, 1), 0.2f)).Append(Tween.Scale(badge.Node, Vector3.One, 0.2f)).Id(badge).Play();
+        }
+
         if (element is not { isFuSu: true } crystal) return;
 
         var stage = $"daij{crystal.FusuStage(left)}";
@@ -152,6 +159,8 @@ public sealed class EquLook : Script
     internal void Leave(EffectManager effects)
     {
         Tween.Kill(this);
+        Tween.Kill(badge);
+        badge.Node.Scale = Vector3.One;
         if (Get<PositionTween>() is { } way) way.On = false;
         if (Get<AlphaTween>() is { } fade) fade.On = false;
         DropAura(effects);

@@ -47,10 +47,11 @@ public sealed class LevelManagerTests
     [Fact]
     public void The_knight_may_strike_a_second_time()
     {
-        var board = new TestBoard("S112/2222/2222", skill: "515", extra: "528", foes: "9000");
+        var marks = new Marks();
+        var board = new TestBoard("S112/2222/2222", skill: "515", extra: "528", foes: "9000", show: marks);
         board.Link("00 01 02");
         board.Rest();
-        Assert.Equal(9000 - (2 * 1000), board.Battle.Enemies.curHp);
+        Assert.Equal((9000 - (2 * 1000), 2), (board.Battle.Enemies.curHp, marks.Strikes));
     }
 
     [Fact]
@@ -180,6 +181,10 @@ public sealed class LevelManagerTests
     private sealed class Marks : UnseenBattle
     {
         public SortedSet<string> Cells { get; } = [];
+
+        public int Strikes { get; private set; }
+
+        public override void Strike(int slot) => Strikes++;
 
         public override void Mark(ExplosionIcon icon, int cell)
         {
