@@ -16,6 +16,9 @@ public sealed partial class TutorManager
     /// <summary>What is to be tapped lights up when the night has fallen.</summary>
     private const float LightUp = 0.5f;
 
+    /// <summary>Units from the middle of what is meant to the end of what points at it.</summary>
+    private const int RoomToPoint = 130;
+
     /// <summary>Nothing to see and nothing to touch: that long, at most.</summary>
     private const float LongestSilence = 4;
 
@@ -208,8 +211,13 @@ public sealed partial class TutorManager
         if (target() is { } there) pointer.WorldPosition = MiddleOf(there);
     }
 
+    /// <summary>A pointer that comes from below would lie beyond the edge of the screen.</summary>
+    private bool IsLow(Func<Node?> target) =>
+        target() is { } there && stage.ToLocal(MiddleOf(there)).Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
+
     private void Point(Func<Node?> target, ArrowDirection_Type direction)
     {
+        if (direction == ArrowDirection_Type.Up && IsLow(target)) direction = ArrowDirection_Type.Down;
         arrow.Angle = direction switch
         {
             ArrowDirection_Type.Down => 180,
@@ -224,6 +232,7 @@ public sealed partial class TutorManager
     private void Click(Func<Node?> target)
     {
         arrowFinger.Active = true;
+        arrowFinger.Scale = new Vector3(1, IsLow(target) ? -1 : 1, 1);
         Follow(arrowFinger, target);
     }
 
