@@ -20,7 +20,8 @@ public sealed class SkeletonPlay
 
     internal bool Loop { get; }
 
-    internal float Time { get; set; }
+    /// <summary>Seconds since its beginning.</summary>
+    public float Time { get; set; }
 
     internal bool IsCompleted { get; set; }
 }

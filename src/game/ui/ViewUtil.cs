@@ -106,6 +106,9 @@ public static class ViewUtil
         figure.Initialise(overwrite: true);
     }
 
+    /// <summary>One of several people who stand together: they don't breathe and blink as one.</summary>
+    public static void StandAmongOthers(Skeleton figure, int place) => figure.Play("standby", loop: true).Time = 0.7f * place;
+
     // ---- touches
 
     public static void AddClickListener(Node go, Action<Node>? click, Action<Node, bool>? press = null, bool addScale = false)

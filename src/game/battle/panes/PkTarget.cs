@@ -22,13 +22,14 @@ public sealed class PkTarget : BattlePane
     [Child("info")] private Node info = null!;
     [Child("info/level")] private Label level = null!;
     [Child("info/targetItem")] private Node first = null!;
+    [Child("info/hint")] private Node hint = null!;
     private int count;
     private float shade;
 
     private static float Outside => 870 + iPhoneX.More;
 
-    /// <summary>All goals are shown.</summary>
-    public bool IsRead { get; private set; }
+    /// <summary>All goals are shown: the next tap begins.</summary>
+    public bool IsRead { get => hint.Active; private set => hint.Active = value; }
 
     public void setInfo(Dictionary<string, int> targets)
     {

@@ -13,7 +13,7 @@ public sealed class EnterPKTaskPane : TowerPane
     private Node[] star = [];
     private Node[] goals = [];
 
-    [Child("info/levelNum")] private Sprite titleSp = null!;
+    [Child("info/levelNum")] private Label titleTxt = null!;
     [Child("info/startBtn")] private Node startBtn = null!;
     [Child("info/startBtn/Label")] private Label powerLabel = null!;
 
@@ -21,7 +21,7 @@ public sealed class EnterPKTaskPane : TowerPane
     public void setInfo(int index, int starNum)
     {
         for (var i = 0; i < star.Length; i++) star[i].Active = i < starNum;
-        titleSp.sprite = $"第{index}关";
+        titleTxt.Text = $"第{index}关";
         powerLabel.Text = Costs.TowerBattleInStamina.ToString(CultureInfo.InvariantCulture);
         var rules = new LevelRules(PkProxy.Tables, PkProxy.curLevel, isTower: true);
         for (var i = 0; i < goals.Length; i++)

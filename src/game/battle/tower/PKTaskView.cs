@@ -221,6 +221,7 @@ public sealed class PKTaskView : BaseView
             if (knight is not null) ViewUtil.ShowSmall(figures[element - 1], knight.SkinCode ?? "");
         }
 
+        for (var i = 0; i < figures.Length; i++) ViewUtil.StandAmongOthers(figures[i], i);
         setInfo();
     }
 

@@ -10,6 +10,7 @@ public sealed class HeroLook : Script
     private const int Striking = 3;
     private const int Winning = 30;
     private const float Shadow = 0.64f;
+    private const float BetweenCheers = 0.08f;
     private const string Standby = "standby";
     private const string Ready1 = "Attack1";
 
@@ -54,6 +55,7 @@ public sealed class HeroLook : Script
         }
 
         StandBy();
+        ViewUtil.StandAmongOthers(figure, slot);
     }
 
     internal void Ready(bool isChosen)
@@ -100,7 +102,7 @@ public sealed class HeroLook : Script
         PositionTween.Begin(Node, 0.5f, winPlace).onFinished.AddOnce(() =>
         {
             figure.SortingOrder = Winning;
-            figure.Play("Win2", loop: true);
+            figure.Play("Win2", loop: true).Time = BetweenCheers * slot;
         });
     }
 

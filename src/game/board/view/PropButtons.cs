@@ -46,7 +46,12 @@ public sealed class PropButtons : Script
     /// <summary>The choice is over.</summary>
     internal void cancelPropUse()
     {
-        if (aimed > 0) battle?.Board.checkMapFlush.Hint();
+        if (aimed > 0)
+        {
+            battle?.Board.checkMapFlush.Hint();
+            Node.Child(names[aimed])!.Active = true;
+        }
+
         aimed = 0;
         touch.Aim = null;
         dark.setUsePropState(false);
@@ -99,7 +104,10 @@ public sealed class PropButtons : Script
     {
         running.Show.StopHint();
         aimed = kind;
-        dark.setUsePropState(true, Node.Child(names[kind]));
+        // The way out takes its place.
+        var button = Node.Child(names[kind])!;
+        button.Active = false;
+        dark.setUsePropState(true, button);
         foreach (var cell in LevelManager.Cells)
         {
             if (running.Props.IsTarget(kind, cell)) continue;
