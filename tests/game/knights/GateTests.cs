@@ -127,7 +127,7 @@ public sealed class GateTests
 
         var things = drawn["道具"];
         Assert.Equal(13, shown.Count);
-        Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" x", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
+        Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" ×", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
     }
 
     /// <summary>A lost connection takes the whole scene away, whatever it shows.</summary>
