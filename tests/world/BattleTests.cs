@@ -36,10 +36,59 @@ public sealed class BattleTests : IDisposable
         caller.Enter();
         Assert.Equal((code, left), (battle.Start().Code, caller.Player.Power));
 
-        // Once something has happened in it, another one costs again.
-        battle.ReachGoal();
-        Assert.NotEqual(code, battle.Start().Code);
-        Assert.Equal(left - (stamina - left), caller.Player.Power);
+    }
+
+    public static TheoryData<string, bool, Action<PlayedBattle>> Begun => new()
+    {
+        { "it is known", true, static _ => { } },
+        { "a goal was reached", false, static battle => battle.ReachGoal() },
+        { "a prop was used", false, static battle => battle.Use(LevelItems.Hammer) },
+        { "moves were bought", false, static battle => battle.BuyMoves() },
+    };
+
+    [Theory]
+    [MemberData(nameof(Begun))]
+    public void Beginning_again_costs_as_much_as_beginning(string what, bool isKnown, Action<PlayedBattle> play)
+    {
+        var caller = world.Player("小兰", static player => player.MaxBattleLevel = 30);
+        var level = int.Parse(caller.Ask<ActivityLevelRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Load })!.Level!.Split(',')[0]);
+        foreach (var inTower in new[] { false, true })
+        {
+            var stamina = caller.Player.Power;
+            var battle = new PlayedBattle(caller, world, level, inTower).Start();
+            var (code, price) = (battle.Code, stamina - caller.Player.Power);
+            play(battle);
+
+            Assert.NotEqual((what, code), (what, battle.Start(isKnown).Code));
+            Assert.Equal((what, 2 * price), (what, stamina - caller.Player.Power));
+        }
+    }
+
+    [Fact]
+    public void A_report_does_only_what_can_be_done_on_a_board()
+    {
+        var kinds = new[] { "level_clear", "power_cost", "item_hammer_cost" };
+        var caller = world.Player("小兰", player => player.Tasks = Tasks(kinds));
+        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal();
+        var before = Told();
+
+        battle.End(deeds: "level_clear:10;power_cost:64;item_hammer_cost:1;level_clear:10");
+
+        Assert.Equal(["level_clear:10", .. before[1..]], Told());
+
+        List<TaskProperty> Tasks(string[] kinds) => [.. kinds.Select((kind, i) => new TaskProperty
+        {
+            Id = i + 1,
+            TaskCode = SmallContent.Rules().Conf_tasks!.Find(row => row.Task_con!.StartsWith(kind, StringComparison.Ordinal))!.Task_code,
+            TaskCon = $"{kind}:0",
+            CreateTime = world.Now.ToString("yyyy-MM-dd HH:mm:ss"),
+        })];
+
+        string[] Told()
+        {
+            caller.Connect();
+            return [.. caller.Enter().Player.Tasks!.Select(static task => task.TaskCon!)];
+        }
     }
 
     [Fact]
@@ -59,6 +108,7 @@ public sealed class BattleTests : IDisposable
         { "stars that the score does not give", static battle => battle.ReachGoal().End(score: 1000, stars: 3) },
         { "stars of a lost battle", static battle => battle.End(score: 6000, stars: 3, passed: false) },
         { "a score that no move can bring", static battle => battle.ReachGoal().End(score: 20_000_000, moves: 1) },
+        { "a score that no battle can bring", static battle => battle.ReachGoal().End(score: 4_000_000, moves: 20) },
         { "a negative score", static battle => battle.ReachGoal().End(score: -5, stars: 0) },
         { "a goal that was not reached", static battle => battle.End() },
         { "another goal than the level's", static battle => battle.ReachGoal("m6:1").End() },

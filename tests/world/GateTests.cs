@@ -85,10 +85,12 @@ public sealed class GateTests : IDisposable
 
         var knight = caller.Ask<ExchangeRP>(new ExchangeRQ { Id = 6 })!;
         Assert.Equal((null, "SKBoy004", 1), (knight.ItemCode, knight.Knight!.Code, knight.Knight.IndexShow));
-        Assert.Equal(knight.Knight.Id, caller.Ask<ExchangeRP>(new ExchangeRQ { Id = 6 })!.MeetKnightId);
-        Assert.Equal(100 - 5 - 5 - 30 - 30, caller.Player.Brand);
+        // He can't be had twice, today or on any other day.
+        Assert.Equal(23, caller.Ask(new ExchangeRQ { Id = 6 }).ErrorCode);
+        Assert.Equal(100 - 5 - 5 - 30, caller.Player.Brand);
 
         world.Pass(TimeSpan.FromHours(12));
         Assert.Empty(caller.Ask<List<ExchangeLimitRP>>(new ExchangeLimitRQ())!);
+        Assert.Equal([1, 2, 3, 4, 5], caller.Ask<ExchangeRefreshRP>(new ExchangeRefreshRQ())!.ExchangeItems!);
     }
 }

@@ -3,6 +3,8 @@ namespace Orvane.World.Tests;
 /// <summary>Letters that people write by themselves, in a world that knows only these.</summary>
 public sealed class LetterTests : IDisposable
 {
+    private const string Words = "……";
+
     private readonly DirectoryInfo assets = Directory.CreateTempSubdirectory("orvane-assets-");
     private TestWorld world = null!;
 
@@ -57,14 +59,14 @@ public sealed class LetterTests : IDisposable
         Assert.False(caller.Ask(new MessageRQ { Type = MessageRQ.TakeReward, Id = letter.MessageId }).Success);
         Sleep(caller, days: 9);
         Assert.Equal(gold + 10, caller.Player.Gold);
-        Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail.RewardFlag == 0);
+        Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail is { Content: Words, RewardFlag: 0 });
     }
 
-    private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Select(static mail => mail.Title!)];
+    private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Where(static mail => mail.Content == Words).Select(static mail => mail.Title!)];
 
     private void Write(params (string Title, string Cause, int Number)[] letters)
     {
-        var rows = letters.Select(static letter => new RuleConf_letter { Title = letter.Title, Content = "……", Cause = letter.Cause, Number = letter.Number, Reward = "gold:10" }).ToList();
+        var rows = letters.Select(static letter => new RuleConf_letter { Title = letter.Title, Content = Words, Cause = letter.Cause, Number = letter.Number, Reward = "gold:10" }).ToList();
         File.WriteAllText(Path.Combine(assets.CreateSubdirectory("config").FullName, "Letters.txt"), ConfigText.Pack(rows));
         world = new TestWorld(assets: assets.FullName);
     }

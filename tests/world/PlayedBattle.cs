@@ -9,11 +9,13 @@ public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool
 
     public static string Win(Caller caller, TestWorld world, int level) => new PlayedBattle(caller, world, level).Start().ReachGoal().End();
 
-    public PlayedBattle Start()
+    /// <param name="isKnown">The client has heard of the battle that it has begun before.</param>
+    public PlayedBattle Start(bool isKnown = false)
     {
+        var known = isKnown ? Code : null;
         var token = inTower
-            ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{level}" })!.Result
-            : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}" })!.Result;
+            ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{level}", BattleData = known })!.Result
+            : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}", BattleData = known })!.Result;
         (Code, Key) = AESHelper.AesDecrypt(token, world.Keys.TokenKey)!.Split('_') is [var code, var key] ? (code, key) : default;
         return this;
     }
@@ -27,6 +29,12 @@ public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool
             : new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = Code, BattleData = data });
         return this;
     }
+
+    public void Use(int prop) => Assert.True(caller.Ask(inTower
+        ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = Code, BattleData = $"{prop}" }
+        : new LevelItemUseRQ { Type = prop, BattleCode = Code }).Success);
+
+    public void BuyMoves() => Assert.True(caller.Ask(inTower ? new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves } : new BuyMoveTimesRQ()).Success);
 
     /// <returns>The reward's text.</returns>
     public string End(int score = 6000, int stars = 3, int moves = 10, bool passed = true, string deeds = "level_clear:60;kill_enemy:2") =>

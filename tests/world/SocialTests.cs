@@ -39,6 +39,25 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void A_no_holds_for_a_day_and_what_a_former_friend_had_sent_goes_with_her()
+    {
+        var lan = world.Player("小兰");
+        var qing = world.Player("青禾");
+        var (lanId, qingId) = (lan.Player.PlayerId, qing.Player.PlayerId);
+        Friends(lan, FriendRQ.Ask, qingId);
+        Friends(qing, FriendRQ.Answer, lanId);
+        Assert.Equal(33, lan.Ask(new FriendRQ { Type = FriendRQ.Ask, PlayerId = qingId }).ErrorCode);
+
+        world.Now += TimeSpan.FromDays(1);
+        Friends(lan, FriendRQ.Ask, qingId);
+        Friends(qing, FriendRQ.Answer, lanId, agree: true);
+        Friends(lan, FriendRQ.SendGift, qingId);
+        Assert.Contains(Friends(qing, FriendRQ.Gifts), one => one.PlayerId == lanId);
+        Friends(lan, FriendRQ.Remove, qingId);
+        Assert.DoesNotContain(Friends(qing, FriendRQ.Gifts), one => one.PlayerId == lanId);
+    }
+
+    [Fact]
     public void A_neighbour_thinks_for_a_moment_and_agrees()
     {
         var caller = world.Player();

@@ -77,6 +77,31 @@ public sealed class TimeTests : IDisposable
     }
 
     [Fact]
+    public void What_she_has_done_and_not_claimed_comes_by_post()
+    {
+        var caller = world.Player();
+        var tasks = caller.Player.Tasks!;
+        PlayedBattle.Win(caller, world, 1);
+        caller.Do(new LevelItemBuyRQ { Type = LevelItems.Hammer });
+        new PlayedBattle(caller, world, 1).Start().Use(LevelItems.Hammer);
+        var done = Enter().FindAll(static task => task.Finished == 1);
+        Assert.NotEmpty(done);
+
+        world.Now += TimeSpan.FromDays(1);
+        Assert.Empty(Enter().IntersectBy(tasks.Select(static task => task.Id), static task => task.Id));
+        Enter();
+
+        var letter = Assert.Single(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail.Title == "忘在桌上的");
+        Assert.Equal($"money:{5 * done.Count};gold:{100 * done.Count}", letter.Reward);
+
+        List<TaskProperty> Enter()
+        {
+            caller.Connect();
+            return caller.Enter().Player.Tasks!;
+        }
+    }
+
+    [Fact]
     public void Each_day_brings_its_own()
     {
         var caller = world.Player("小兰", static player => player.Money = 1000, "SKBoy001");

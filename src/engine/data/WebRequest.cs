@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text;
 
 namespace Orvane.Engine;
@@ -12,10 +14,12 @@ public sealed class WebRequest : IWaitable
 
     // A large file may take its time, as long as something keeps coming.
     [SameInEveryRun] private static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    [SameInEveryRun] private static readonly HttpClient outside = new(new SocketsHttpHandler { ConnectCallback = ConnectOutside, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private static readonly PerRun<State> state = new(() => new State());
 
     private readonly int mostBytes;
+    private readonly HttpClient way;
     private byte[] bytes = [];
     private volatile bool isDone;
 
@@ -25,7 +29,7 @@ public sealed class WebRequest : IWaitable
         public int Open;
     }
 
-    private WebRequest(string address, int mostBytes) => (Address, this.mostBytes) = (address, mostBytes);
+    private WebRequest(string address, int mostBytes, HttpClient way) => (Address, this.mostBytes, this.way) = (address, mostBytes, way);
 
     /// <summary>Answers in place of the outside world; tests set it.</summary>
     public static Func<string, byte[]?>? Table { get => state.Value.Table; set => state.Value.Table = value; }
@@ -50,12 +54,44 @@ public sealed class WebRequest : IWaitable
     public static WebRequest Get(string address) => GetAtMost(MostBytes, address);
 
     /// <summary>A longer answer counts as none.</summary>
-    public static WebRequest GetAtMost(int mostBytes, string address)
+    public static WebRequest GetAtMost(int mostBytes, string address) => Get(mostBytes, address, client);
+
+    /// <summary>For addresses that strangers give: they can't make the program call this machine or its neighbours.</summary>
+    public static WebRequest GetOutside(int mostBytes, string address) => Get(mostBytes, address, outside);
+
+    private static WebRequest Get(int mostBytes, string address, HttpClient way)
     {
-        var request = new WebRequest(address, mostBytes);
+        var request = new WebRequest(address, mostBytes, way);
         if (Table is { } table) request.End(table(address) is { } answer && answer.Length <= mostBytes ? answer : null);
         else _ = request.Ask(state.Value);
         return request;
+    }
+
+    // Asked of the address that is called in the end, so neither a name nor a redirection leads around it.
+    private static async ValueTask<Stream> ConnectOutside(SocketsHttpConnectionContext context, CancellationToken end)
+    {
+        var addresses = Array.FindAll(await Dns.GetHostAddressesAsync(context.DnsEndPoint.Host, end).ConfigureAwait(false), IsOutside);
+        if (addresses.Length == 0) throw new IOException("The address lies in this machine or its network.");
+
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(addresses, context.DnsEndPoint.Port, end).ConfigureAwait(false);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    internal static bool IsOutside(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        return address.GetAddressBytes() is [var first, var second, _, _]
+            ? (first, second) is not ((0 or 10 or 127 or >= 224, _) or (100, >= 64 and < 128) or (169, 254) or (172, >= 16 and < 32) or (192, 168))
+            : !(IPAddress.IsLoopback(address) || address.Equals(IPAddress.IPv6Any) || address.IsIPv6LinkLocal || address.IsIPv6SiteLocal || address.IsIPv6UniqueLocal || address.IsIPv6Multicast);
     }
 
     private async Task Ask(State run)
@@ -79,7 +115,7 @@ public sealed class WebRequest : IWaitable
     private async Task<byte[]> Download()
     {
         using var silence = new CancellationTokenSource(patience);
-        using var response = await client.GetAsync(Address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
+        using var response = await way.GetAsync(Address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
         await using var stream = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
         using var whole = new MemoryStream();

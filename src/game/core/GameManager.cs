@@ -161,10 +161,10 @@ public sealed class GameManager
             Initial();
             GM.Clear();
         }
-        catch (Exception error) when (error is ProtocolException or FileNotFoundException or KeyNotFoundException)
+        catch (Exception error)
         {
-            // Nobody may be left before a black screen.
-            Log.Error($"The game can't be entered: {error.Message}");
+            // Nobody may be left before a black screen, whatever is wrong with the tables.
+            Log.Error($"The game can't be entered: {error}");
             Session.Current.Fail("游戏数据读取失败");
             yield break;
         }

@@ -23,8 +23,11 @@ public sealed class ConfirmCheckVO(Client clientData, KnightProperty? knightData
     }
 
     /// <summary>Whether the player has everything that a need string asks for.</summary>
-    public bool Meets(string? needs) => (needs ?? "").EXP_DecryptNeed2NeedVOs()
-        .TrueForAll(need => GetPropertyByReflection(need.FiledNmae) >= int.Parse(need.Value, CultureInfo.InvariantCulture));
+    public bool Meets(string? needs) => Missing(needs) is null;
+
+    /// <summary>The first thing of a need string that the player has too little of; none when she has everything.</summary>
+    public string? Missing(string? needs) => (needs ?? "").EXP_DecryptNeed2NeedVOs()
+        .Find(need => GetPropertyByReflection(need.FiledNmae) < int.Parse(need.Value, CultureInfo.InvariantCulture))?.rawName;
 
     private static int ToInt(object? value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
 }

@@ -35,20 +35,10 @@ public static class NetCoreClient
         public volatile bool HasAnswered;
     }
 
-    /// <summary>Hears of connecting, frames and heartbeats.</summary>
-    public static DebugDelegate? DebugInfo { get => debug.Value.Value; set => debug.Value.Value = value; }
-
     public static bool Connected => state.Value.Link is { Connected: true };
 
     /// <summary>The server's clock as it last said; none before the first heartbeat's answer.</summary>
     public static string? ServerTime => state.Value.ServerTime;
-
-    private static readonly PerRun<StrongBox> debug = new(() => new StrongBox());
-
-    private sealed class StrongBox
-    {
-        public DebugDelegate? Value;
-    }
 
     /// <summary>Begins to connect. Whether it worked comes as an event; a look-up that fails is a failed connection too.</summary>
     public static void Connect(string addr, int port)

@@ -106,7 +106,7 @@ public sealed partial class NetManager
 
     private void AddPushes()
     {
-        pushes[Commands.REPEAT_LOGON] = _ => CloseManager.Close(OptionFlag.RepeatLogin);
+        Push(Commands.REPEAT_LOGON, _ => CloseManager.Close(OptionFlag.RepeatLogin));
         Push<PlayerChangedRP>(Commands.PLAYERINFO_CHANGED, (player, change) =>
         {
             var money = player.Money;
@@ -141,11 +141,11 @@ public sealed partial class NetManager
             DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(friend.PlayerId));
             Redraw("FriendRequestPop");
         });
-        pushes[Commands.FRIEND_DELETE] = response =>
+        Push(Commands.FRIEND_DELETE, player =>
         {
-            RankUI.Proxy.DropGiftsOf(response.InfoCode);
-            if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == response.InfoCode) > 0) Redraw("FriendRank");
-        };
+            RankUI.Proxy.DropGiftsOf(player);
+            if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == player) > 0) Redraw("FriendRank");
+        });
         Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(friend.PlayerId)));
         Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
         {
@@ -164,16 +164,23 @@ public sealed partial class NetManager
             (player.Tasks ??= []).Add(task);
             Redraw(Pages.Main);
         });
-        pushes[Commands.NEW_MESSAGE] = _ =>
+        Push(Commands.NEW_MESSAGE, static _ =>
         {
             if (Scene.Find<MessagePop>() is { IsOpen: true } mailbox) mailbox.ShowNew();
             else DotNotificationManager.Instance?.AddLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
-        };
-        pushes[Commands.ACTIVITY_NEWYEAR_MARK_CHANGED] = response =>
+        });
+        Push(Commands.ACTIVITY_NEWYEAR_MARK_CHANGED, static points =>
         {
-            if (GameManager.GetPlayerData() is not null) IntergralProxy.checkIntergralAward(response.InfoCode);
-        };
+            if (GameManager.GetPlayerData() is not null) IntergralProxy.checkIntergralAward(points);
+        });
     }
+
+    /// <summary>A push that is a number, or nothing but itself.</summary>
+    private void Push(short code, Action<int> action) => pushes[code] = response =>
+    {
+        if (GM.OpenDebug) Log.Info($"推送{code} {response.InfoCode}");
+        action(response.InfoCode);
+    };
 
     /// <summary>A push about the player means nothing before there is one.</summary>
     private void Push<T>(short code, Action<Client, T> action) where T : class => pushes[code] = response =>

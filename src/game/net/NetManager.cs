@@ -157,19 +157,19 @@ public sealed partial class NetManager : Script
         netCallDic.Clear();
         foreach (var call in lost) doubt ??= DoubtOf(call.Request);
         isGivingUp = true;
-        foreach (var call in lost) Fail(call, NetOutcome.Lost);
+        foreach (var call in lost) Fail(call, IsLate(call) ? NetOutcome.TimedOut : NetOutcome.Lost);
         isGivingUp = false;
     }
 
     // What comes after a lost answer can't be told from it, so the line ends with it, and everything is asked anew.
     private void GiveUpOld()
     {
-        if (netCallDic.Values.SelectMany(static calls => calls).FirstOrDefault(static call => Clock.Uptime - call.SentAt >= Patience) is not { } late) return;
+        if (netCallDic.Values.SelectMany(static calls => calls).FirstOrDefault(IsLate) is not { } late) return;
 
         Log.Warning($"{late.Request.Code} got no answer.");
         GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
-        netCallDic[late.Request.Code].Remove(late);
-        Fail(late, NetOutcome.TimedOut);
         SignOnAgain();
     }
+
+    private static bool IsLate(NetCall call) => Clock.Uptime - call.SentAt >= Patience;
 }

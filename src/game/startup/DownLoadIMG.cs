@@ -62,10 +62,10 @@ public static class DownLoadIMG
         if (picture is null)
         {
             if (!url.StartsWith("http://", StringComparison.Ordinal) && !url.StartsWith("https://", StringComparison.Ordinal)) url = "http://" + url;
-            var request = WebRequest.Get(url);
+            var request = WebRequest.GetOutside(MostBytes, url);
             var end = Clock.Uptime + Patience;
             while (!request.IsDone && Clock.Uptime < end) yield return null;
-            if (!request.IsDone || request.HasFailed || request.Bytes.Length > MostBytes || !Picture.CanRead(request.Bytes)) yield break;
+            if (!request.IsDone || request.HasFailed || !Picture.CanRead(request.Bytes)) yield break;
 
             picture = request.Bytes;
             SafeFile.TryWrite(file, picture);

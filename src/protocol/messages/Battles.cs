@@ -11,7 +11,7 @@ public sealed class BattleRQ() : Request(MsgCode.BATTLE_RQ)
 
     [Key(5)] public int Type { get; set; }
     [Key(6)] public string? BattleCode { get; set; } // at the start: the level
-    [Key(7)] public string? BattleData { get; set; } // enciphered under the battle's own key
+    [Key(7)] public string? BattleData { get; set; } // at the start: the last battle that the client heard of; else enciphered under the battle's own key
 }
 
 /// <summary>The token of a battle that starts, or the reward of one that is over.</summary>

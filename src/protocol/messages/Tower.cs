@@ -14,7 +14,7 @@ public sealed class ActivityBattleRQ() : Request(MsgCode.ACTIVITYBATTLE_RQ)
 
     [Key(5)] public int Type { get; set; }
     [Key(6)] public string? BattleCode { get; set; } // at the start: the level
-    [Key(7)] public string? BattleData { get; set; }
+    [Key(7)] public string? BattleData { get; set; } // as in an adventure battle
 }
 
 /// <summary>The tower as it stands today.</summary>

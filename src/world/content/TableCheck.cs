@@ -8,8 +8,7 @@ internal sealed class TableCheck
 {
     private static readonly string[] deeds =
     [
-        "level_clear", "level_water_clear", "level_light_clear", "level_fire_clear", "level_soil_clear", "level_wind_clear", "gen_skill_ball", "gen_super_skill_ball",
-        "kill_enemy", "appointment_special_amount", "appointment_special_one", "appointment_move", "power_cost", "friend_coin_cost",
+        .. Battles.Deeds, "appointment_special_amount", "appointment_special_one", "appointment_move", "power_cost", "friend_coin_cost",
         "item_reset_cost", "item_hammer_cost", "item_wand_cost", "knight_intimacy_up",
     ];
 

@@ -27,14 +27,16 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     public void Take(Session session, Request request)
     {
         var began = Stopwatch.GetTimestamp();
+        var (refusal, time) = (default(Refusal), TimeSpan.Zero);
         loop.Afterwards(isSafe =>
         {
+            log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is not null ? $"refused {(int)refusal.Why}" : isSafe ? "done" : "not kept")} {time.TotalMilliseconds:0.0} ms");
             if (isSafe) session.ReleasePushes();
             else TakeBack(session, request);
         });
-        var refusal = Try(() => Serve(session, request));
+        refusal = Try(() => Serve(session, request));
         if (refusal is not null && HasReply(request)) Refuse(session, request.Code, refusal);
-        log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is null ? "done" : $"refused {(int)refusal.Why}")} {Stopwatch.GetElapsedTime(began).TotalMilliseconds:0.0} ms");
+        time = Stopwatch.GetElapsedTime(began);
     }
 
     public void Refuse(Session session, int code, Refusal why) => Send(session, ResponseOf(code, why));

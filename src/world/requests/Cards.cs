@@ -5,7 +5,9 @@ internal static class Cards
 {
     private static readonly int[] all = [GetMonthCardRewardRQ.MonthCard, GetMonthCardRewardRQ.WeekCard];
 
-    public static bool IsDue(Turn turn, int card) => Ends(turn.Player, card) > turn.Now && !turn.Today.Cards.Contains(card);
+    public static bool IsDue(Turn turn, int card) => IsRunning(turn, card) && !turn.Today.Cards.Contains(card);
+
+    public static bool IsRunning(Turn turn, int card) => Ends(turn.Player, card) > turn.Now;
 
     public static List<int> NotDue(Turn turn) => [.. all.Where(card => !IsDue(turn, card))];
 
@@ -13,7 +15,7 @@ internal static class Cards
     public static void Extend(Turn turn, int card, int days)
     {
         var player = turn.Player;
-        var ends = (Ends(player, card) > turn.Now ? Ends(player, card) : turn.Now).AddDays(days).Text();
+        var ends = (IsRunning(turn, card) ? Ends(player, card) : turn.Now).AddDays(days).Text();
         if (card == GetMonthCardRewardRQ.MonthCard) player.MonthCardExpiredTime = ends;
         else player.WeekCardExpiredTime = ends;
     }
@@ -30,6 +32,8 @@ internal sealed class CardReward : Rule<GetMonthCardRewardRQ>
         if (request.Type == GetMonthCardRewardRQ.State) return Answer.Of(Cards.NotDue(turn));
 
         Turn.Require(request.Type is GetMonthCardRewardRQ.MonthCard or GetMonthCardRewardRQ.WeekCard, Refused.WrongData);
+        if (!Cards.IsRunning(turn, request.Type)) throw new Refusal(Refused.NotReached, "手上没有这张卡，先买一张吧");
+
         Turn.Require(Cards.IsDue(turn, request.Type), Refused.AlreadyTaken);
         turn.Today.Cards.Add(request.Type);
         turn.Give(Festival.IsOn(turn) ? Costs.CardDayInFestival : Costs.CardDay);

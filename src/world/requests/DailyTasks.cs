@@ -10,7 +10,11 @@ internal static class DailyTasks
 
     public static void Deal(Turn turn)
     {
-        var tasks = turn.Player.Tasks = turn.Player.Tasks?.FindAll(task => Times.Read(task.CreateTime).Date == turn.Now.Date) ?? [];
+        var known = turn.Player.Tasks ?? [];
+        var tasks = turn.Player.Tasks = known.FindAll(task => Times.Read(task.CreateTime).Date == turn.Now.Date);
+        var earned = Amount.Sum(known.Except(tasks).Where(static task => task.Finished == 1).SelectMany(task => Amount.List(RewardOf(turn, task))));
+        if (earned.Length > 0) Mail.Send(turn, "忘在桌上的", "你把事情做完就走了，谢礼还搁在桌上。\n给你包好了，一样没少。\n　　灯婆婆", earned);
+
         var rows = turn.Tables.All.Conf_tasks!.Where(row => row.Flag == 1 && CanBeDone(row) && !tasks.Exists(task => task.TaskCode == row.Task_code)).ToList();
         while (tasks.Count < ADay && rows.Count > 0)
         {
@@ -21,6 +25,8 @@ internal static class DailyTasks
 
         bool CanBeDone(RuleConf_task row) => turn.Player.MaxBattleLevel >= LevelBeforeDates || row.Task_con!.Split(':')[0] is not ("appointment_move" or "knight_intimacy_up");
     }
+
+    public static string RewardOf(Turn turn, TaskProperty task) => turn.Tables.All.Conf_tasks!.Find(row => row.Task_code == task.TaskCode)?.Task_reward ?? "";
 
     /// <summary>Adds to the tasks of a kind, at most up to their goals.</summary>
     public static void Count(Turn turn, string kind, int count)
@@ -49,7 +55,7 @@ internal sealed class ClaimTask : Rule<TaskRQ>
         var task = turn.Player.Tasks!.Find(task => task.Id == request.Id) ?? throw new Refusal(Refused.AlreadyTaken);
         Turn.Require(task.Finished == 1, Refused.NotReached);
         turn.Player.Tasks.Remove(task);
-        var reward = turn.Tables.All.Conf_tasks!.Find(row => row.Task_code == task.TaskCode)?.Task_reward ?? "";
+        var reward = DailyTasks.RewardOf(turn, task);
         turn.Give(reward);
         return Answer.Of(reward);
     }

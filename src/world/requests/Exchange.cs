@@ -1,6 +1,6 @@
 namespace Orvane.World;
 
-/// <summary>The goods that the gate's exchange offers for the day, one for each kind of slot.</summary>
+/// <summary>The goods that the gate's exchange offers for the day, one for each kind of slot. Knights and skins that she has are not among them.</summary>
 internal static class ExchangeGoods
 {
     public const int Slots = 6;
@@ -17,12 +17,8 @@ internal static class ExchangeGoods
 
     private static int? Draw(Turn turn, int slot)
     {
-        var drawn = turn.Dice.Next(AllRates);
-        var sum = 0;
-        foreach (var row in turn.Tables.All.Conf_exchanges!.Where(row => row.Flag == 1 && row.Type == slot))
-            if ((sum += row.Rate) > drawn) return row.Id;
-
-        return null;
+        var goods = turn.Tables.All.Conf_exchanges!.FindAll(row => row.Flag == 1 && row.Type == slot && !Wardrobe.Owns(turn, row.Goods_code!));
+        return goods.Count == 0 ? null : turn.Dice.Pick(goods, static row => row.Rate).Id;
     }
 }
 
@@ -46,6 +42,7 @@ internal sealed class TakeOffer : Rule<ExchangeRQ>
     {
         Turn.Require(turn.Player.ExchangeItems!.Contains(request.Id), Refused.SoldOut);
         var row = turn.Tables.All.Conf_exchanges!.First(row => row.Id == request.Id);
+        Turn.Require(!Wardrobe.Owns(turn, row.Goods_code!), Refused.SoldOut);
         var taken = turn.Today.Exchanged.GetValueOrDefault(row.Type);
         Turn.Require(row.Limit_times == 0 || taken < row.Limit_times, Refused.AtLimit);
         turn.Player.Take(Goods.Brand, row.Need);
@@ -58,12 +55,6 @@ internal sealed class TakeOffer : Rule<ExchangeRQ>
         }
 
         var gain = Wardrobe.Add(turn, row.Goods_code!);
-        return Answer.Of(new ExchangeRP
-        {
-            Knight = gain.Knight,
-            MeetKnightId = gain.MetKnight?.Id ?? 0,
-            MeetSkinCode = gain.MetSkin?.SkinCode,
-            MeetSkinTimes = gain.MetSkin?.MeetTimes ?? 0,
-        });
+        return Answer.Of(new ExchangeRP { Knight = gain.Knight, Skin = gain.Knight is null ? gain.Skin : null });
     }
 }

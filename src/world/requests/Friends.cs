@@ -5,6 +5,7 @@ internal sealed class Friends : Rule<FriendRQ>
 {
     private const int Most = 199;
     private const int MostRecommended = 10;
+    private static readonly TimeSpan restAfterNo = TimeSpan.FromDays(1);
 
     protected override Answer Play(FriendRQ request, Turn turn)
     {
@@ -57,6 +58,7 @@ internal sealed class Friends : Rule<FriendRQ>
             return;
         }
 
+        Turn.Require(!social.Declined.TryGetValue(id, out var no) || turn.Now - no >= restAfterNo, Refused.AlreadySent);
         social.Asked[id] = turn.Now;
         if (Invented.Find(id) is not null) return;
 
@@ -71,7 +73,11 @@ internal sealed class Friends : Rule<FriendRQ>
 
         var other = Invented.Find(id) is null ? turn.Realm.Find(id) : null;
         other?.Social.Asked.Remove(turn.Me.Id);
-        if (!agree) return;
+        if (!agree)
+        {
+            if (other is not null) other.Social.Declined[turn.Me.Id] = turn.Now;
+            return;
+        }
 
         Turn.Require(social.Friends.Count < Most && (other is null || other.Social.Friends.Count < Most), Refused.AtLimit);
         social.Friends.Add(id);
@@ -88,7 +94,9 @@ internal sealed class Friends : Rule<FriendRQ>
         turn.Me.Social.Presents.RemoveAll(present => present.From == id);
         if (Invented.Find(id) is not null) return;
 
-        turn.Realm.Find(id).Social.Friends.Remove(turn.Me.Id);
+        var other = turn.Realm.Find(id).Social;
+        other.Friends.Remove(turn.Me.Id);
+        other.Presents.RemoveAll(present => present.From == turn.Me.Id);
         turn.PushTo(id, Commands.FRIEND_DELETE, turn.Me.Id);
     }
 

@@ -22,13 +22,11 @@ internal static class Payment
         if (order.Order is not { Length: > 0 and <= LongestOrder } number || order.GoodsId is not { } goods) return false;
         if (orders.TryGetValue(number, out var old)) return old;
 
-        var offer = Find(turn, goods);
-        var isGood = offer is var (price, deliver) && order.Amount == $"{price}";
-        orders[number] = isGood;
-        if (!isGood) return false;
+        if (Find(turn, goods) is not var (price, deliver) || order.Amount != $"{price}") return false;
 
-        offer!.Value.Deliver();
-        turn.Me.Progress.Paid += offer.Value.Price;
+        orders[number] = true;
+        deliver();
+        turn.Me.Progress.Paid += price;
         return true;
     }
 

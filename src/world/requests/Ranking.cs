@@ -12,7 +12,7 @@ internal sealed class Ranking : Rule<SortRQ>
     {
         var today = turn.Me.Tower.Ladder;
         var rows = turn.Realm.Everybody().Where(player => player.SeenTower.Ladder is var ladder && ladder.Day == today.Day && ladder.Marks.Max() > 0)
-            .Select(static player => Row(player.Seen, player.SeenTower.Ladder.Marks.Sum()));
+            .Select(static player => Row(player.Seen, (int)Math.Min(player.SeenTower.Ladder.Marks.Sum(static mark => (long)mark), int.MaxValue)));
         // The neighbours climb, too, and not the same way every day.
         var neighbours = Invented.All.Where(static one => one.Level >= 30)
             .Select(one => Row(one, today.Levels.Sum(level => one.Mark(level + today.Day.Day, ThreeStars(turn, level)))));

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 
 namespace Orvane.World;
@@ -32,16 +33,29 @@ internal sealed record BattleReport(string Code, bool HasPassed, int Moves, int 
 internal static class Battles
 {
     private const int StepsInOnePurchase = 5;
-    private const int MostPointsAMove = 1_000_000;
+
+    // The best of twenty thousand tried battles brought 7000 points for each of its moves, those left at the end included.
+    private const int MostPointsAMove = 30_000;
+    private const int MostMovesThatBringPoints = 100;
+
     private const int MostDeedsAMove = 64;
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
     private const string GivesMoves = "3001";
 
+    /// <summary>What is done on the board and asked for by tasks.</summary>
+    public static readonly IReadOnlyList<string> Deeds =
+    [
+        "level_clear", "level_water_clear", "level_light_clear", "level_fire_clear", "level_soil_clear", "level_wind_clear",
+        "gen_skill_ball", "gen_super_skill_ball", "kill_enemy",
+    ];
+
     public static Battle Open(int level) =>
         new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level };
 
-    /// <summary>The answer to its start was lost, or the game ended before anything happened: it has been paid for.</summary>
-    public static bool IsUntouched(Battle? battle, int level) => battle is { Reward: null, GoalsReached.Count: 0 } && battle.Level == level;
+    /// <summary>It has been paid for, but the client never heard of it or has forgotten it, and nothing has happened in it.</summary>
+    /// <param name="held">The battle that the client knows of.</param>
+    public static bool IsUnheard([NotNullWhen(true)] Battle? battle, int level, string? held) =>
+        battle is { Reward: null, GoalsReached.Count: 0, PropsUsed.Count: 0, StepsBought: 0 } && battle.Level == level && battle.Code != held;
 
     /// <summary>What the client needs to know of the battle, under the key that it shares with the world.</summary>
     public static string Token(Turn turn, Battle battle) => AESHelper.AesEncrypt($"{battle.Code}_{battle.Key}", turn.Realm.Keys.TokenKey)!;
@@ -66,7 +80,7 @@ internal static class Battles
         if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) throw new Refusal(Refused.WrongData);
 
         var isPossible = report.Moves >= 0
-            && report.Score >= 0 && report.Score <= (long)MostPointsAMove * Math.Max(1, report.Moves)
+            && report.Score >= 0 && report.Score <= MostPointsAMove * Math.Clamp(int.Parse(level.Max_step!), Math.Min(report.Moves + 1, MostMovesThatBringPoints), MostMovesThatBringPoints)
             && (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
             && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
             && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
@@ -77,7 +91,8 @@ internal static class Battles
     /// <summary>What was done on the board counts for the day's tasks, won or lost.</summary>
     public static void CountDeeds(Turn turn, BattleReport report)
     {
-        foreach (var (kind, count) in report.Deeds) DailyTasks.Count(turn, kind, Math.Min(count, MostDeedsAMove * (report.Moves + 1)));
+        foreach (var (kind, count) in report.Deeds.Where(static deed => Deeds.Contains(deed.Code)).DistinctBy(static deed => deed.Code))
+            DailyTasks.Count(turn, kind, Math.Min(count, MostDeedsAMove * (report.Moves + 1)));
     }
 
     public static string Drop(Turn turn, int level, BattleReport report, bool isFirstPass)
@@ -90,7 +105,7 @@ internal static class Battles
         var (gold, stones) = report.Stars switch { >= 3 => (row.Gold3, row.Stone3), 2 => (row.Gold2, row.Stone2), 1 => (row.Gold1, row.Stone1), _ => (0, 0) };
         drop.Add(new Amount(Goods.Gold, gold));
         drop.Add(new Amount(MainStone(turn, level), stones));
-        return Amount.Text(drop.GroupBy(static one => one.Code).Select(static same => new Amount(same.Key, same.Sum(static one => one.Count))).Where(static one => one.Count > 0));
+        return Amount.Sum(drop);
     }
 
     private static int Stars(RuleConf_road_level level, int score) => level.Star_mark!.Split(',').Count(mark => score >= int.Parse(mark));

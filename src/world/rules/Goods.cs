@@ -20,6 +20,10 @@ internal readonly record struct Amount(string Code, int Count)
 
     public static string Text(IEnumerable<Amount> amounts) => string.Join(';', amounts);
 
+    /// <summary>The text of all together, each kind once.</summary>
+    public static string Sum(IEnumerable<Amount> amounts) =>
+        Text(amounts.GroupBy(static one => one.Code).Select(static same => new Amount(same.Key, same.Sum(static one => one.Count))).Where(static one => one.Count > 0));
+
     public override string ToString() => $"{Code}:{Count}";
 }
 
@@ -68,7 +72,7 @@ internal static class Goods
         if (count < 0) throw new Refusal(Refused.WrongData);
 
         var left = player.Count(code) - count;
-        if (left < 0) throw new Refusal(counters.TryGetValue(code, out var counter) ? counter.Lack : Refused.NoItem);
+        if (left < 0) throw counters.TryGetValue(code, out var counter) ? new Refusal(counter.Lack, $"{ItemNames.All[code]}不足") : new Refusal(Refused.NoItem);
 
         Set(player, code, left);
     }

@@ -131,6 +131,9 @@ internal sealed class Social
     /// <summary>Whose answer the player waits for, and since when.</summary>
     public Dictionary<int, DateTime> Asked { get; set; } = [];
 
+    /// <summary>Who has said no to the player, and when.</summary>
+    public Dictionary<int, DateTime> Declined { get; set; } = [];
+
     public List<Present> Presents { get; set; } = [];
 }
 
@@ -178,6 +181,6 @@ internal sealed class Progress
     /// <summary>Packs that can be had so often for ever.</summary>
     public Dictionary<string, int> Packs { get; set; } = [];
 
-    /// <summary>Payments by their order numbers: an order pays once, however often it is sent.</summary>
+    /// <summary>Payments that were credited, by their order numbers: an order pays once, however often it is sent.</summary>
     public Dictionary<string, bool> Orders { get; set; } = [];
 }

@@ -59,6 +59,35 @@ public sealed class WebRequestTests : IDisposable
         Assert.Equal([read], reader.Read);
     }
 
+    [Theory]
+    [InlineData("93.184.216.34", true)]
+    [InlineData("172.32.0.1", true)]
+    [InlineData("2606:2800:220:1::1", true)]
+    [InlineData("127.0.0.1", false)]
+    [InlineData("0.0.0.0", false)]
+    [InlineData("10.1.2.3", false)]
+    [InlineData("172.16.0.1", false)]
+    [InlineData("192.168.1.1", false)]
+    [InlineData("169.254.169.254", false)]
+    [InlineData("::1", false)]
+    [InlineData("::ffff:127.0.0.1", false)]
+    [InlineData("fe80::1", false)]
+    [InlineData("fd00::1", false)]
+    public void A_stranger_may_point_at_the_world_outside_only(string address, bool isOutside) => Assert.Equal(isOutside, WebRequest.IsOutside(IPAddress.Parse(address)));
+
+    [Fact]
+    public void What_a_stranger_points_at_is_not_called_here()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+
+        var request = WebRequest.GetOutside(100, $"http://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/");
+        for (var clock = Stopwatch.StartNew(); !request.IsDone && clock.Elapsed.TotalSeconds < 10;) Thread.Yield();
+
+        Assert.True(request.HasFailed);
+        Assert.False(listener.Pending());
+    }
+
     private static async Task Serve(TcpListener listener, string answer)
     {
         using var client = await listener.AcceptTcpClientAsync();

@@ -35,7 +35,7 @@ public sealed partial class PkProxy
         if (IsStarting) return;
 
         isPKTaskPK = false;
-        Start<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{curLevel}" }, static reply => reply.Result);
+        Start<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{curLevel}", BattleData = state.Value.Heard }, static reply => reply.Result);
     }
 
     public static void RqsStartActivityPk()
@@ -43,7 +43,7 @@ public sealed partial class PkProxy
         if (IsStarting) return;
 
         isPKTaskPK = true;
-        Start<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{curLevel}" }, static reply => reply.Result);
+        Start<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{curLevel}", BattleData = state.Value.Heard }, static reply => reply.Result);
     }
 
     private static void Start<T>(Request request, Func<T, string?> token) where T : class
@@ -56,7 +56,11 @@ public sealed partial class PkProxy
 
     private static void Answered(string? token)
     {
-        if (Read(token) is { } key) GM.facade.Send(Notices.PkStarts, key.ToString());
+        if (Read(token) is { } key)
+        {
+            state.Value.Heard = key.Code;
+            GM.facade.Send(Notices.PkStarts, key.ToString());
+        }
         else if (!string.IsNullOrEmpty(token)) GM.facade.Send(Notices.ShowBubble, NotStarted);
         Over();
     }

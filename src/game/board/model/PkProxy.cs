@@ -19,6 +19,10 @@ public sealed partial class PkProxy() : Proxy(NAME)
         public bool IsPassed;
         public bool IsTower;
         public bool IsStarting;
+
+        /// <summary>The battle that was granted last. One that the server has and the game has not heard of costs nothing again.</summary>
+        public string? Heard;
+
         public BattleTables? Tables;
         public List<KnightProperty> Squad = [];
         public List<SortRP> ServerRanks = [];

@@ -96,24 +96,7 @@ public static partial class Config
         public const string item_code_friendCoin = "friend_coin";
 
         /// <summary>Display names. Codes that are missing here are looked up among the gifts.</summary>
-        public static readonly IReadOnlyDictionary<string, string> Item = new Dictionary<string, string>
-        {
-            [item_code_power] = "体力",
-            [item_code_gold] = "奥林币",
-            [item_code_firestone] = "火之石",
-            [item_code_soilstone] = "土之石",
-            [item_code_windstone] = "风之石",
-            [item_code_waterstone] = "水之石",
-            [item_code_money] = "光耀水晶",
-            [item_code_starkey] = "星门之钥",
-            [item_code_brand] = "皮肤券",
-            [item_code_hammer] = "锤子",
-            [item_code_wand] = "取色魔棒",
-            [item_code_reset] = "刷新",
-            [item_code_magicDice] = "恋爱券",
-            [item_code_friendCoin] = "友情币",
-            [item_code_dawn_stone] = "觉醒石",
-        };
+        public static readonly IReadOnlyDictionary<string, string> Item = ItemNames.All;
 
         /// <summary>Names of needs that differ from the property they are compared with.</summary>
         public static readonly IReadOnlyDictionary<string, string> ReplaceMap = new Dictionary<string, string>

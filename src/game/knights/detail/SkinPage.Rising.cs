@@ -25,7 +25,10 @@ public abstract partial class SkinPage
 
         var before = Shown;
         if (before.Level >= Config.Readonly.maxKnightLevel) GM.facade.Send(Notices.ShowBubble, TopLevelTip);
-        else if (!CanPay(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need)) GM.facade.Send(Notices.ShowBubble, TooPoor);
+        else if (Check.Missing(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need) is { } missing)
+        {
+            GM.facade.Send(Notices.ShowBubble, missing == Config.Map.item_code_gold ? TooPoor : $"{missing.EXP_DecryptNeed2ItemName()}不足，无法升级");
+        }
         else
         {
             isRising = true;
@@ -98,7 +101,9 @@ public abstract partial class SkinPage
         };
     }
 
-    private bool CanPay(string? needs) => new ConfirmCheckVO(Players.Client, Knight).Meets(needs);
+    private ConfirmCheckVO Check => new(Players.Client, Knight);
+
+    private bool CanPay(string? needs) => Check.Meets(needs);
 
     private void LightStar(int level)
     {
