@@ -117,6 +117,37 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void Beginning_again_costs_what_the_button_says()
+    {
+        using var game = Begin();
+        var (before, first) = (game.Player.Power, View.battleId);
+        Scene.Find<PkTarget>()!.closePane();
+        game.Tap("stop");
+        game.Step(0.5f);
+        game.Tap("beginBtn");
+        game.RunUntil(() => View.battleId.Length > 0 && View.battleId != first);
+        Assert.Equal(before - int.Parse(PkProxy.CurLvConf.Cost_strength!), game.Player.Power);
+    }
+
+    [Fact]
+    public void A_start_without_an_answer_is_explained_and_costs_nothing_again()
+    {
+        using var game = new TestGame().EnterMain();
+        game.IsFault = static line => !line.Contains("got no answer", StringComparison.Ordinal);
+        var before = game.Player.Power;
+        PkProxy.curLevel = 1;
+        game.World.Delay(60);
+        PkProxy.RqsStartPk();
+        game.RunUntil(() => game.LastBubble == LoadingManager.TooLong, limit: 20);
+        game.World.Delay(0);
+        game.RunUntil(() => game.LastBubble == "刚才的战斗没有开始，再次进入不会重复扣除体力", limit: 600);
+
+        PkProxy.RqsStartPk();
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
+        Assert.Equal(before - int.Parse(PkProxy.CurLvConf.Cost_strength!), game.Player.Power);
+    }
+
+    [Fact]
     public void A_refused_retry_keeps_the_pane()
     {
         using var game = Begin();

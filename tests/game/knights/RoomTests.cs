@@ -28,6 +28,18 @@ public sealed class RoomTests
         game.RunUntil(static () => Text("LV_TX") == "7");
     }
 
+    [Theory]
+    [InlineData(0, 999, "金币不足，无法升级")]
+    [InlineData(999_999, 0, "水之石不足，无法升级")]
+    public void What_is_missing_is_named(int gold, int stones, string told)
+    {
+        using var game = Enter();
+        (game.Player.Gold, game.Player.WaterStone) = (gold, stones);
+        Visit(game, Ferryman);
+        game.Tap("LVUP_BTN");
+        Assert.Equal(told, game.LastBubble);
+    }
+
     // A line about the statues would give them away before level 10.
     [Theory]
     [InlineData(9, false)]
