@@ -29,8 +29,10 @@ public sealed class DateTests
         Assert.Equal(6, heard.Count);
     }
 
-    [Fact]
-    public void After_the_lesser_answer_he_asks_again()
+    [Theory]
+    [InlineData(DialogueRQ.AnswerA)]
+    [InlineData(DialogueRQ.AnswerB)]
+    public void After_the_lesser_answer_he_asks_again_once(int second)
     {
         var assets = Content.FindAssets();
         var row = Content.Load(assets).All.Conf_dialogues!.Find(static row => row.Knight_code == "SKBoy001" && row.A_select_add_intimacy > row.B_select_add_intimacy)!;
@@ -38,7 +40,7 @@ public sealed class DateTests
         var caller = world.Player("小兰", player => player.Knights![0].Dialogues = [new KnightDialogueVO { Id = 7, DialogueCode = row.Id }], "SKBoy001");
         var before = caller.Player.Knights![0].IntimacyExp;
         Assert.Equal((row.B_select_add_intimacy, true), Answer(DialogueRQ.AnswerB));
-        Assert.Equal((row.B_select_add_intimacy + row.A_select_add_intimacy, false), Answer(DialogueRQ.AnswerA));
+        Assert.Equal((row.B_select_add_intimacy + (second == DialogueRQ.AnswerA ? row.A_select_add_intimacy : 0), false), Answer(second));
 
         (int Points, bool IsWaiting) Answer(int answer)
         {
