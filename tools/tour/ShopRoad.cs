@@ -64,14 +64,6 @@ internal static class ShopRoad
         traveller.Wait(0.5f);
         traveller.Stop("card-in-drawer");
 
-        ShowPane(traveller, "vipMonthPane", "vip_month");
-        traveller.Tap("getAwardBtn");
-        traveller.Wait(1);
-        traveller.Stop("first-gift");
-        traveller.TapAt(Middle);
-        traveller.Wait(0.6f);
-        Shop.Node.Child("board")!.Destroy();
-
         traveller.Tap("switchToDiscount");
         traveller.Wait(0.4f);
         Choose(traveller, 0);
@@ -83,8 +75,6 @@ internal static class ShopRoad
         traveller.Back();
         traveller.Wait(0.5f);
         traveller.Stop("sold-out");
-        ShowPane(traveller, "salePane", "act_sale");
-        Shop.Node.Child("board")!.Destroy();
         Choose(traveller, 4);
         traveller.Stop("window-pack-for-crystals");
         traveller.Back();
@@ -129,22 +119,6 @@ internal static class ShopRoad
         traveller.Tap("BTN_Back");
         traveller.Wait(1);
         traveller.Stop("battle-again");
-    }
-
-    /// <summary>A pane of the activity centre, held over the shop.</summary>
-    private static void ShowPane(Traveller traveller, string pane, string key)
-    {
-        var ground = new Node("board");
-        ground.SetParent(Shop.Node, keepWorld: false);
-        var panel = ground.Add<Panel>();
-        (panel.Depth, panel.Order) = (60, 60);
-        var picture = new Node("picture");
-        ViewUtil.AddChild(ground, picture, 28, -71);
-        picture.Add<PictureWidget>().Picture = GM.asset.getTexture(key + "_bg", "activity");
-        picture.Get<PictureWidget>()!.MakePixelPerfect();
-        ViewUtil.AddChild(ground, GM.asset.loadModuleComPrefab("activity", pane)!.Copy(), 0, 0);
-        traveller.Wait(1);
-        traveller.Stop(pane);
     }
 
     internal static void Choose(Traveller traveller, int cell)

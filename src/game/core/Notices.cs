@@ -151,7 +151,6 @@ public static class Notices
     /// <summary>Button, whether it shows, whether its dot does.</summary>
     public static readonly Notice<string[]> ActivityButton = new(MVCConst.MAIN_ACT_BTN_STATE);
     public static readonly Notice<ActivityInfoRP> PayInfo = new(MVCConst.ACTIVIT_PAYINFO_CHANGE);
-    public static readonly Notice CardChange = new(MVCConst.CARD_CHANGE);
 
     // ---- dates
     public static readonly Notice<HeartVO> HeartValueChange = new("S_HeartValueChange");

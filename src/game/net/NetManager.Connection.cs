@@ -87,6 +87,7 @@ public sealed partial class NetManager
                 if (isFirst) break;
 
                 GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                ActivityProxy.Ask();
                 if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;
             default:

@@ -2,7 +2,7 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Which activities run, and whether one of them has a reward waiting.</summary>
+/// <summary>Which activities run, and in which of them a reward waits. The panes, their signs and the dot on the home page show what this says.</summary>
 public sealed class ActivityProxy() : Proxy(NAME)
 {
     public const string NAME = "ActivityProxy";
@@ -27,20 +27,21 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     private sealed class Flags
     {
+        public ActivityInfoRP? Info;
         public bool Week;
         public bool Moon;
         public bool Sign;
         public bool Update;
         public bool UpdateRuns = true;
-        public bool NewYear;
+        public bool? NewYear;
         public readonly List<string> Running = [];
         public DateTime Day = GameManager.ServerTime.Date;
     }
 
     public Dictionary<string, string> btnTitle { get; } = [];
 
-    /// <summary>Packs bought today; none until they have been asked for.</summary>
-    public List<GetSalesRP>? salesRecord { get; set; }
+    /// <summary>How far the player has come in everything; none until the server has told.</summary>
+    public static ActivityInfoRP? Info => flags.Value.Info;
 
     public static bool hasWeekAward { get => flags.Value.Week; set => flags.Value.Week = value; }
 
@@ -53,7 +54,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
     public static bool hasUpdateAct { get => flags.Value.UpdateRuns; set => flags.Value.UpdateRuns = value; }
 
     /// <summary>Red packet and points run.</summary>
-    public static bool HasNewYearAct { get => flags.Value.NewYear; set => flags.Value.NewYear = value; }
+    public static bool HasNewYearAct { get => flags.Value.NewYear == true; set => flags.Value.NewYear = value; }
 
     public static List<string> actTabListNames => flags.Value.Running;
 
@@ -71,6 +72,19 @@ public sealed class ActivityProxy() : Proxy(NAME)
     }
 
     // ---- questions about a state
+
+    /// <summary>A reward waits in this activity.</summary>
+    public static bool HasAward(string key) => key switch
+    {
+        Act_Sign => Info?.MonthSigns is { } signs && checkSignAward(signs),
+        Act_SevenDayLogin => Info?.ContinueLoginGets is { } logins && !checkSevenDayComplete(logins) && checkSevenDayAward(logins),
+        Act_FirstPay => Info is { } info && checkFirstPayAward(info.FirstPayStatus, info.SumPays),
+        Act_SumPay => checkSumPayAward(Info?.SumPays),
+        Act_Vip_Month => hasMoonAward,
+        Act_Vip_Week => hasWeekAward,
+        Act_VesUpdate => hasUpdateAward,
+        _ => false,
+    };
 
     public static bool checkSevenDayComplete(ActivityContinueLoginVO logins) => logins.List is [.., > 6];
 
@@ -96,12 +110,18 @@ public sealed class ActivityProxy() : Proxy(NAME)
         flags.Value = new Flags();
         IntergralProxy.Clear();
         PacketProxy.Clear();
+        Ask();
+        Timer.invoke(checkNewDay, DayWatch, 0);
+    }
+
+    /// <summary>Asks how everything stands: whenever something was taken or paid, and whenever an answer may have been lost.</summary>
+    public static void Ask()
+    {
         checkMoonAward();
         checkWeekAward();
         checkUpdateAward();
         checkActiveAct();
         checkHasPayAward();
-        Timer.invoke(checkNewDay, DayWatch, 0);
     }
 
     public static void checkMoonAward() =>
@@ -111,46 +131,41 @@ public sealed class ActivityProxy() : Proxy(NAME)
         CheckCard(GameManager.GetPlayerData()?.WeekCardExpiredTime, GetMonthCardRewardRQ.WeekCard, static waits => hasWeekAward = waits);
 
     public static void checkUpdateAward() => NetManager.Send<string>(new ActivityRQ { Type = ActivityRQ.UpdateState },
-        text =>
+        static text =>
         {
             hasUpdateAct = true;
             hasUpdateAward = text is not null;
-            if (hasUpdateAward) ShowDot();
+            Tell();
         },
-        () => hasUpdateAct = hasUpdateAward = false);
+        static () => hasUpdateAct = hasUpdateAward = false);
 
-    public static void checkActiveAct()
+    public static void checkActiveAct() => NetManager.Send<List<string>>(new ActivityRQ { Type = ActivityRQ.Running }, static running =>
     {
+        // The day's sales are always offered.
+        var names = new HashSet<string>(running ?? []) { Act_Sale };
+        if (!hasUpdateAct) names.Remove(Act_VesUpdate);
         actTabListNames.Clear();
-        HasNewYearAct = false;
-        NetManager.Send<List<string>>(new ActivityRQ { Type = ActivityRQ.Running }, running =>
+        actTabListNames.AddRange(ActIds.Where(names.Contains));
+        Tell();
+
+        var isNewYear = names.Contains(NewYear);
+        if (flags.Value.NewYear != isNewYear)
         {
-            // The day's sales are always offered.
-            var names = new HashSet<string>(running ?? []) { Act_Sale };
-            if (!hasUpdateAct) names.Remove(Act_VesUpdate);
-            actTabListNames.Clear();
-            actTabListNames.AddRange(ActIds.Where(names.Contains));
-            HasNewYearAct = names.Contains(NewYear);
-            ShowButton("packet_btn", HasNewYearAct);
-            ShowButton("intergral_btn", HasNewYearAct);
-            if (!HasNewYearAct) return;
+            HasNewYearAct = isNewYear;
+            ShowButton("packet_btn", isNewYear);
+            ShowButton("intergral_btn", isNewYear);
+        }
 
-            IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
-            PacketProxy.checkPacketAward();
-        });
-    }
+        if (!isNewYear) return;
 
-    public static void checkHasPayAward() => NetManager.Send<ActivityInfoRP>(new ActivityRQ { Type = ActivityRQ.State }, info =>
+        IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
+        PacketProxy.checkPacketAward();
+    });
+
+    public static void checkHasPayAward() => NetManager.Send<ActivityInfoRP>(new ActivityRQ { Type = ActivityRQ.State }, static info =>
     {
-        if (info is null) return;
-
-        GM.facade.Send(Notices.PayInfo, info);
-        if (hasMoonAward || hasWeekAward || hasUpdateAward) return;
-
-        if ((info.MonthSigns is { } signs && checkSignAward(signs))
-            || (info.ContinueLoginGets is { } logins && !checkSevenDayComplete(logins) && checkSevenDayAward(logins))
-            || checkFirstPayAward(info.FirstPayStatus, info.SumPays)
-            || checkSumPayAward(info.SumPays)) ShowDot();
+        flags.Value.Info = info ?? Info;
+        Tell();
     });
 
     /// <summary>At midnight there is something new to take.</summary>
@@ -160,9 +175,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         if (today == flags.Value.Day || Session.Current.State != SessionState.Playing) return;
 
         flags.Value.Day = today;
-        checkMoonAward();
-        checkWeekAward();
-        checkHasPayAward();
+        Ask();
     }
 
     private static void CheckCard(string? expiry, int card, Action<bool> set)
@@ -175,12 +188,8 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
         NetManager.Send<List<int>>(new GetMonthCardRewardRQ { Type = GetMonthCardRewardRQ.State }, taken =>
         {
-            var waits = !(taken ?? []).Contains(card);
-            set(waits);
-            if (!waits) return;
-
-            ShowDot();
-            GM.facade.Send(Notices.CardChange);
+            set(!(taken ?? []).Contains(card));
+            Tell();
         });
     }
 
@@ -188,5 +197,10 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     private static void ShowButton(string name, bool isOn) => GM.facade.Send(Notices.ActivityButton, new[] { name, isOn ? "true" : "false", "false" });
 
-    private static void ShowDot() => GM.facade.Send(Notices.ActivityDot, true);
+    /// <summary>Has the home page and an open board show what is known now.</summary>
+    private static void Tell()
+    {
+        GM.facade.Send(Notices.ActivityDot, ActIds.Any(HasAward));
+        if (Info is { } info) GM.facade.Send(Notices.PayInfo, info);
+    }
 }

@@ -31,27 +31,18 @@ public sealed class IntergralProxy() : Proxy(NAME)
     {
         if (point == Ask)
         {
-            NetManager.Send(new ActivityRQ { Type = ActivityRQ.Points },
-                reply =>
-                {
-                    points.Value.Taken = SerializerExtension.Deserialize<List<string>>(reply.Body) ?? [];
-                    points.Value.Now = reply.InfoCode;
-                    ShowDot(HasReward());
-                },
-                _ =>
-                {
-                    points.Value.Taken = [];
-                    ShowDot(false);
-                });
+            NetManager.Send(new ActivityRQ { Type = ActivityRQ.Points }, static reply =>
+            {
+                points.Value.Taken = SerializerExtension.Deserialize<List<string>>(reply.Body) ?? [];
+                checkIntergralAward(reply.InfoCode);
+            });
             return;
         }
 
         if (point != 0) points.Value.Now = point;
-        ShowDot(HasReward());
+        GM.facade.Send(Notices.PointsDot, HasReward());
     }
 
     private static bool HasReward() => UUPack.RuleData?.Tb_activity_conf_newyear_marks?.Exists(row =>
         curPoint >= row.Mark && !getAwardGrades.Contains(row.Mark.ToString(CultureInfo.InvariantCulture))) ?? false;
-
-    private static void ShowDot(bool show) => GM.facade.Send(Notices.PointsDot, show);
 }

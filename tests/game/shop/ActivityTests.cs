@@ -30,6 +30,20 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void An_activity_that_is_chosen_again_while_it_leaves_comes_back()
+    {
+        using var game = Open();
+        foreach (var sign in new[] { "month_signin", "first_pay" })
+        {
+            Input.Click(Scene.Find(sign)!);
+            game.Step(0.1f);
+        }
+
+        game.Step(0.5f);
+        Assert.NotNull(Scene.Find<FirstPayPane>());
+    }
+
+    [Fact]
     public void News_with_bad_pictures_can_be_read_and_harm_nothing()
     {
         string[] pictures = ["missing", "huge", "broken", "../../x", "newsbg_good"];

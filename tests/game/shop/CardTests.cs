@@ -6,10 +6,10 @@ namespace Orvane.Game.Tests.Shop;
 public sealed class CardTests
 {
     [Theory]
-    [InlineData("vipMonthPane", 5, false)]
-    [InlineData("vipMonthPane", 7, true)]
-    [InlineData("vipWeekPane", 2, false)]
-    [InlineData("vipWeekPane", 3, true)]
+    [InlineData("vip_month", 5, false)]
+    [InlineData("vip_month", 7, true)]
+    [InlineData("vip_week", 2, false)]
+    [InlineData("vip_week", 3, true)]
     public void A_card_can_be_had_again_shortly_before_its_end(string pane, int daysLeft, bool isRefused)
     {
         using var game = Begin(pane, daysLeft);
@@ -22,13 +22,12 @@ public sealed class CardTests
     [Fact]
     public void The_reward_of_a_day_is_taken_once()
     {
-        using var game = Begin("vipMonthPane", daysLeft: 10);
-        var (before, lowered) = (game.Player.Money, "");
-        var pane = Scene.Find<VipMonthPane>()!;
-        (pane.btnKey, pane.flushRedPot) = ("vip_month", key => lowered = key);
+        using var game = Begin("vip_month", daysLeft: 10);
+        var (before, pane) = (game.Player.Money, Scene.Find<VipMonthPane>()!);
+        Assert.True(Scene.Find("vip_month")!.Get<ListBtn>()!.redPot);
         game.Tap("getAwardBtn");
         game.RunUntil(static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
-        Assert.Equal((true, "vip_month"), (game.Player.Money > before, lowered));
+        Assert.Equal((true, false), (game.Player.Money > before, Scene.Find("vip_month")!.Get<ListBtn>()!.redPot));
 
         var after = game.Player.Money;
         pane.Node.Child<Button>("getAwardBtn")!.onClick.Call();
@@ -47,17 +46,13 @@ public sealed class CardTests
         Assert.Equal(5, GameManager.ServerTime.Day);
     }
 
-    /// <summary>The pane alone, on a page.</summary>
-    private static TestGame Begin(string pane, int daysLeft)
+    private static TestGame Begin(string card, int daysLeft)
     {
         var game = new TestGame(player: player =>
             player.MonthCardExpiredTime = player.WeekCardExpiredTime = new RunOptions().Date.AddDays(daysLeft).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)).EnterMain();
-        ShopUI.GoTo();
-        game.Step(1);
-        var board = new Node("board");
-        board.SetParent(Scene.Find<ShopUI>()!.Node, keepWorld: false);
-        (board.Add<Panel>().Depth, board.Get<Panel>()!.Order) = (60, 60);
-        ViewUtil.AddChild(board, GM.asset.loadModuleComPrefab("activity", pane)!.Copy(), 0, 0);
+        game.Tap("BTN_Activity");
+        game.Step(0.5f);
+        Input.Click(Scene.Find(card)!);
         game.Step(0.5f);
         return game;
     }

@@ -52,6 +52,62 @@ public sealed class OpenRoomsTests
             static game => game.Player.Tasks!.TrueForAll(static task => task.CreateTime!.StartsWith("2026-05-05", StringComparison.Ordinal))
                 && game.Player.Tasks!.Select(static task => task.Id).SequenceEqual(Scene.All<TaskItem>().Where(static row => row.info is not null).Select(static row => row.info!.Id)))
         { Date = lateEvening },
+
+        ["activities: the first payment brings no crystals"] = new(
+            static game => OpenActivity(game, "first_pay"),
+            static game => Pay(game, new Purchase(6, "TH_TH0009", "风筝线轴", [])),
+            static _ => IsWaiting("first_pay") && Scene.Find<FirstPayPane>()!.Node.Child<Label>("getAwardBtn/Label")!.Text == "领取"),
+
+        ["activities: the answer to a claim was lost"] = new(
+            static game => OpenActivity(game, "continue_login"),
+            static game =>
+            {
+                game.World.Play(Name, new ActivityRQ { Type = ActivityRQ.LoginDay });
+                Reconnect(game);
+            },
+            static _ => !IsWaiting("continue_login") && Scene.All<SevenDayScrollItem>().Exists(static row => row.Node.Child<Sprite>("getAwardBtn")!.sprite == "已领取")),
+
+        ["activities: midnight"] = new(
+            static game =>
+            {
+                game.World.Play(Name, new ActivityRQ { Type = ActivityRQ.SignIn, Args = "3" });
+                OpenActivity(game, "month_signin");
+            },
+            static game => game.Step(60),
+            static _ => IsWaiting("month_signin") && Scene.All<SignItem>()[4].state == SignItem.State.Today)
+        { Date = lateEvening },
+
+        ["activities: nobody answered at first"] = new(
+            static game =>
+            {
+                game.World.Refuse<ActivityRQ>("等一下");
+                ActivityProxy.checkHasActivityAward();
+                Tap(game, "BTN_Activity");
+            },
+            static game =>
+            {
+                game.World.Refuse<ActivityRQ>(null);
+                Hand.Press(Key.Escape);
+                game.Step(1);
+                Tap(game, "BTN_Activity");
+            },
+            static _ => Scene.Find<FirstPayPane>() is not null && IsWaiting("month_signin")),
+
+        ["shop: a payment is delivered late"] = new(
+            static game =>
+            {
+                ShopUI.GoTo(ShopUI.PageName.Discount);
+                game.Step(1);
+            },
+            static game =>
+            {
+                var world = ServerSettings.Current;
+                ServerSettings.Current = world with { Account = "http://127.0.0.1:9" };
+                Pay(game, new Purchase(1, "TH_TH0007", "灯油一壶", []));
+                ServerSettings.Current = world;
+                game.Step(30);
+            },
+            static _ => Scene.All<ShopItem>()[0].Node.Child<Label>("TX_Limit")!.Text.EndsWith("(1/1)", StringComparison.Ordinal)),
     };
 
     public static TheoryData<string> Rooms => [.. rooms.Keys];
@@ -82,6 +138,24 @@ public sealed class OpenRoomsTests
         GM.facade.Send(Notices.OpenModule, MVCConst.TASK);
         game.RunUntil(static () => Scene.Find<TaskView>() is { IsOpen: true });
         game.Step(0.5f);
+    }
+
+    private static void OpenActivity(TestGame game, string activity)
+    {
+        Tap(game, "BTN_Activity");
+        Input.Click(Scene.Find(activity)!);
+        game.Step(0.5f);
+    }
+
+    /// <summary>Both the sign on the board and the button on the home page say so.</summary>
+    private static bool IsWaiting(string activity) => Scene.Find(activity)!.Get<ListBtn>()!.redPot && Scene.Find<MainUI>()!.BTN_Activity.Node.Child("Tip")!.Active;
+
+    private static void Pay(TestGame game, Purchase purchase)
+    {
+        Payments.Pay(purchase);
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        Scene.Find<ConfirmPop>()!.BTN_confirm.onClick.Call();
+        game.RunUntil(static () => !Payments.IsBusy);
     }
 
     /// <summary>The line breaks, and she is signed on again where she is.</summary>

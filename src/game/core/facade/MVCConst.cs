@@ -33,7 +33,6 @@ public static class MVCConst
     public const string BUY_LEVEL_PROP = "buy_level_prop";
     public const string USE_LEVEL_PROP = "use_level_prop";
     public const string HISTORY_BATTLE_LEVEL = "history_battlelevel";
-    public const string CARD_CHANGE = "cardChange";
     public const string ACTIVIT_PAYINFO_CHANGE = "Activity_PayInfo_Change";
     public const string ACTIVITY_REDPOT = "Activity_redpot";
     public const string INTERGRAL_REDPOT = "Intergral_redpot";

@@ -14,9 +14,5 @@ public sealed class ActivityMediator : Mediator<ActivityView>
 {
     public const string NAME = "ActivityMediator";
 
-    public ActivityMediator(ActivityView view) : base(NAME, view)
-    {
-        On(Notices.PayInfo, info => View.flushData(info));
-        On(Notices.CardChange, () => View.flushCard());
-    }
+    public ActivityMediator(ActivityView view) : base(NAME, view) => On(Notices.PayInfo, View.flushData);
 }

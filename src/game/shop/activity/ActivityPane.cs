@@ -17,13 +17,14 @@ public abstract class ActivityPane : Script
     /// <summary>Shows how far the player has come.</summary>
     public virtual void Draw(ActivityInfoRP info) { }
 
-    /// <summary>Asks for a reward and shows it. After a refusal the server tells anew how things stand, so nothing is lost by it.</summary>
-    protected void Claim(int type, string? args, Action taken) =>
+    /// <summary>Asks for a reward and shows it. Taken or refused, the server then tells how things stand.</summary>
+    protected void Claim(int type, string? args, Action? taken = null) =>
         Sheets.Ask<ActivityRewardRP>(View, new ActivityRQ { Type = type, Args = args }, award =>
         {
-            taken();
+            taken?.Invoke();
             if (award is not null) ViewUtil.dealActivityAward(award);
-        }, View.Refresh);
+            ActivityProxy.Ask();
+        }, ActivityProxy.Ask);
 
     /// <summary>The stamp falls on what was taken.</summary>
     protected static void Stamp(Node stamp)
@@ -49,7 +50,7 @@ public sealed class FirstPayPane : ActivityPane
     [Child("getAwardBtn/Label")] private Label btnLabel = null!;
     [Child("words")] private Label words = null!;
 
-    public override void Draw(ActivityInfoRP info) => setInfo(ActivityProxy.checkFirstPayAward(info.FirstPayStatus, info.SumPays));
+    public override void Draw(ActivityInfoRP info) => setInfo(ActivityProxy.HasAward(btnKey));
 
     public void setInfo(bool canFirstPay)
     {
@@ -77,7 +78,6 @@ public sealed class FirstPayPane : ActivityPane
         {
             setInfo(canFirstPay: false);
             words.Text = "三样都给你包好了，慢走。";
-            View.flushRedPot(btnKey);
         });
     }
 }
@@ -96,6 +96,7 @@ public sealed class CodeConvertPane : ActivityPane
     protected override void Created()
     {
         WhenTapped(getAwardBtn, rqsConvert);
+        input.onSubmit.Add(_ => rqsConvert());
         Write(Placeholder);
         input.onSelect.Add(() => Write(input.Value == Placeholder ? "" : input.Value));
         input.onDeselect.Add(() => Write(input.Value.Length == 0 ? Placeholder : input.Value));
@@ -128,12 +129,7 @@ public sealed class VesUpdatePane : ActivityPane
     public override void Draw(ActivityInfoRP info) => setInfo();
 
     // It can be tapped all the same: a refusal tells more than a dead button.
-    public void setInfo() => getAwardBtn.sprite = ActivityProxy.hasUpdateAward ? "button-gold" : "button-off";
+    public void setInfo() => getAwardBtn.sprite = ActivityProxy.HasAward(btnKey) ? "button-gold" : "button-off";
 
-    protected override void Created() => WhenTapped(getAwardBtn.Node, () => Claim(ActivityRQ.UpdateReward, null, () =>
-    {
-        ActivityProxy.hasUpdateAward = false;
-        View.flushRedPot(btnKey);
-        setInfo();
-    }));
+    protected override void Created() => WhenTapped(getAwardBtn.Node, () => Claim(ActivityRQ.UpdateReward, null));
 }

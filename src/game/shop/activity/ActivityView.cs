@@ -42,7 +42,6 @@ public sealed class ActivityView : BaseView
     private readonly Dictionary<string, ListBtn> actListBtnDic = [];
     private readonly Dictionary<string, Node> panes = [];
     private ActivityProxy proxy = null!;
-    private ActivityInfoRP? actInfoRP;
     private List<NewsEntry> news = [];
     private string curTab = ActivityTab;
     private string curActList = "";
@@ -70,7 +69,9 @@ public sealed class ActivityView : BaseView
         listBtn.Node.Active = newsListBtnPaneGO.Active = false;
         PageManager.Instance?.ShowCorners(false);
         AskNews();
-        Refresh();
+        // What is known shows at once, and the server tells the rest.
+        if (ActivityProxy.Info is { } info) flushData(info);
+        ActivityProxy.Ask();
     }
 
     public override void Back()
@@ -79,38 +80,18 @@ public sealed class ActivityView : BaseView
         Close();
     }
 
-    /// <summary>Asks how far the player has come in everything.</summary>
-    public void Refresh() => Sheets.Ask<ActivityInfoRP>(this, new ActivityRQ { Type = ActivityRQ.State }, info =>
-    {
-        if (info is not null) flushData(info);
-    });
-
+    /// <summary>Shows how things stand.</summary>
     public void flushData(ActivityInfoRP record)
     {
-        actInfoRP = record;
-        if (actListBtnDic.Count == 0) CreateList(record);
+        CreateList(record);
         foreach (var pane in panes.Values) pane.Get<ActivityPane>()?.Draw(record);
-        foreach (var (key, button) in actListBtnDic) button.redPot = HasAward(key, record);
+        foreach (var (key, button) in actListBtnDic) button.redPot = ActivityProxy.HasAward(key);
         actBtn.redPot = checkIsAnyAwardPot();
     }
 
-    /// <summary>Something about the cards has changed.</summary>
-    public void flushCard()
+    public override void Draw()
     {
-        if (actInfoRP is { } info) flushData(info);
-        foreach (var pane in panes.Values) pane.Get<CardPane>()?.setInfo();
-        // A card counts among the payments.
-        Refresh();
-    }
-
-    /// <summary>Nothing waits in this activity any more.</summary>
-    public void flushRedPot(string btnName)
-    {
-        if (actListBtnDic.TryGetValue(btnName, out var button)) button.redPot = false;
-        if (checkIsAnyAwardPot()) return;
-
-        actBtn.redPot = false;
-        GM.facade.Send(Notices.ActivityDot, false);
+        if (ActivityProxy.Info is { } info) flushData(info);
     }
 
     public bool checkIsAnyAwardPot() => actListBtnDic.Values.Any(static button => button.redPot);
@@ -127,18 +108,6 @@ public sealed class ActivityView : BaseView
 
     // ---- activities
 
-    private static bool HasAward(string key, ActivityInfoRP info) => key switch
-    {
-        ActivityProxy.Act_Sign => info.MonthSigns is { } signs && ActivityProxy.checkSignAward(signs),
-        ActivityProxy.Act_SevenDayLogin => info.ContinueLoginGets is { } logins && ActivityProxy.checkSevenDayAward(logins),
-        ActivityProxy.Act_FirstPay => ActivityProxy.checkFirstPayAward(info.FirstPayStatus, info.SumPays),
-        ActivityProxy.Act_SumPay => ActivityProxy.checkSumPayAward(info.SumPays),
-        ActivityProxy.Act_Vip_Month => ActivityProxy.hasMoonAward,
-        ActivityProxy.Act_Vip_Week => ActivityProxy.hasWeekAward,
-        ActivityProxy.Act_VesUpdate => ActivityProxy.hasUpdateAward,
-        _ => false,
-    };
-
     private static bool IsOver(string key, ActivityInfoRP info) => key switch
     {
         ActivityProxy.Act_FirstPay => ActivityProxy.checkFirstPayComplete(info.FirstPayStatus),
@@ -147,15 +116,23 @@ public sealed class ActivityView : BaseView
         _ => false,
     };
 
+    /// <summary>What is over keeps its sign until the board closes.</summary>
     private void CreateList(ActivityInfoRP info)
     {
-        foreach (var key in ActivityProxy.actTabListNames.Where(key => !IsOver(key, info) && proxy.btnTitle.ContainsKey(key)))
+        foreach (var key in ActivityProxy.actTabListNames.Where(key => !IsOver(key, info) && proxy.btnTitle.ContainsKey(key) && !actListBtnDic.ContainsKey(key)))
         {
-            var count = actListBtnDic.Count;
+            var count = actListBtnDic.Keys.Count(templates.ContainsKey);
             AddButton(key, count == 0 ? listBtn : listBtn.Node.Copy().Get<ListBtn>()!, scrollPaneGO, count, proxy.btnTitle[key], key + "_btn");
         }
 
-        if (actListBtnDic.Count > 0 && curTab == ActivityTab) listBtnClick(actListBtnDic.Keys.First());
+        if (curTab == ActivityTab && curActList.Length == 0) ShowActivity();
+    }
+
+    /// <summary>The one that she saw last, or the first.</summary>
+    private void ShowActivity()
+    {
+        if (actListBtnDic.ContainsKey(preActName)) listBtnClick(preActName);
+        else if (actListBtnDic.Keys.FirstOrDefault(templates.ContainsKey) is { } first) listBtnClick(first);
     }
 
     private void AddButton(string key, ListBtn button, Node parent, int index, string label, string lightStr)
@@ -184,7 +161,8 @@ public sealed class ActivityView : BaseView
         var isNews = key.StartsWith(NewsKey, StringComparison.Ordinal);
         var pane = panes.TryGetValue(isNews ? NewsTab : key, out var made) ? made : Create(isNews ? NewsTab : key);
         foreach (var other in panes.Values.Where(other => other != pane && other.Active)) Fade(other, 0, () => other.Active = false);
-        if (!pane.Active) Fade(pane, 1);
+        // It may still be on its way out.
+        Fade(pane, 1);
         (lastBGTex.Picture, lastBGTex.Node.Active) = (actBGTex.Picture, actBGTex.Node.Active);
         actBGTex.Picture = GM.asset.getTexture((isNews ? NewsTab : key) + "_bg", Module);
         Fade(actBGTex.Node, 1, () => lastBGTex.Node.Active = false);
@@ -201,10 +179,9 @@ public sealed class ActivityView : BaseView
         if (pane.Get<ActivityPane>() is { } own)
         {
             own.btnKey = key;
-            own.Draw(actInfoRP!);
+            own.Draw(ActivityProxy.Info!);
         }
 
-        if (pane.Get<CardPane>() is { } card) (card.btnKey, card.flushRedPot) = (key, flushRedPot);
         return pane;
     }
 
@@ -246,7 +223,7 @@ public sealed class ActivityView : BaseView
 
     private void tabClick(string tab)
     {
-        if (tab == curTab || actInfoRP is null) return;
+        if (tab == curTab || ActivityProxy.Info is null) return;
 
         curTab = tab;
         var isNews = tab == NewsTab;
@@ -255,9 +232,11 @@ public sealed class ActivityView : BaseView
         actListBtnPaneGO.Active = !isNews;
         newsListBtnPaneGO.Active = isNews;
         if (isNews) preActName = curActList;
+        if (actListBtnDic.TryGetValue(curActList, out var last)) last.cancelChoose();
+        curActList = "";
         HidePane();
         if (isNews) OpenNews();
-        else if (preActName.Length > 0) listBtnClick(preActName);
+        else ShowActivity();
     }
 
     private void AskNews()

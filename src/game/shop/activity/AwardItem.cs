@@ -26,7 +26,7 @@ public sealed class AwardItem : Script
     {
         this.awardName = awardName;
         var small = Assets.Library.Load<Picture>("textures/actitem/" + awardName);
-        iconTex.Picture = small ?? GM.asset.getTexture(awardName, Config.Path_Texture_Item);
+        iconTex.Picture = small ?? GM.asset.getTexture(awardName, Config.Path_Texture_Item) ?? Assets.Library.Sprite("goods", awardName);
         iconTex.MakePixelPerfect();
         iconTex.Node.Scale = small is null ? new Vector3(LargeIcon, LargeIcon, 1) : Vector3.One;
         numLabel.Text = prenumChar + num;

@@ -6,7 +6,13 @@ using Orvane.Engine;
 namespace myspace;
 
 /// <summary>Starts the points.</summary>
-public sealed class IntergralCommand() : ModuleCommand<IntergralView, IntergralProxy>(static view => new Mediator("IntergralMediator", view));
+public sealed class IntergralCommand() : ModuleCommand<IntergralView, IntergralProxy>(static view => new IntergralMediator(view));
+
+/// <summary>Tells the lamps that there are more points, or fewer gifts.</summary>
+public sealed class IntergralMediator : Mediator<IntergralView>
+{
+    public IntergralMediator(IntergralView view) : base("IntergralMediator", view) => On(Notices.PointsDot, _ => View.Draw());
+}
 
 /// <summary>A string of seven lamps over the street. It lights up from the left, and a gift hangs at each mark.</summary>
 public sealed class IntergralView : BaseView
@@ -48,14 +54,20 @@ public sealed class IntergralView : BaseView
     public override void initView(Proxy proxy)
     {
         base.initView(proxy);
+        processLineSp.FillAmount = 0;
+        Draw();
+    }
+
+    public override void Draw()
+    {
         for (var i = 0; i < places.Length; i++)
         {
             var row = Marks[i];
             Node.Child<IntergralItem>($"item{i + 1}")!.setInfo(row, IntergralProxy.curPoint, IntergralProxy.getAwardGrades.Contains(IntergralItem.KeyOf(row)));
         }
 
-        processLineSp.FillAmount = 0;
-        Tween.Value(0, LightUpTo, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
+        Tween.Kill(processLineSp);
+        Tween.Value(processLineSp.FillAmount, LightUpTo, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
         pointsLabel.Text = IntergralProxy.curPoint.ToString(CultureInfo.InvariantCulture);
     }
 
@@ -136,10 +148,9 @@ public sealed class IntergralItem : Script
 
         Sheets.Ask<ActivityRewardRP>(Node.Above<ISheet>()!, new ActivityRQ { Type = ActivityRQ.PointsReward, Args = KeyOf(row) }, award =>
         {
-            setInfo(row, row.Mark, hasGetAward: true);
             IntergralProxy.getAwardGrades.Add(KeyOf(row));
             IntergralProxy.checkIntergralAward(0);
             if (award is not null) ViewUtil.dealActivityAward(award);
-        });
+        }, static () => IntergralProxy.checkIntergralAward(IntergralProxy.Ask));
     }
 }

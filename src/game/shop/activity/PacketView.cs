@@ -30,13 +30,20 @@ public sealed class PacketView : BaseView
     public override void initView(Proxy proxy)
     {
         base.initView(proxy);
-        if (PacketProxy.hasPacketAward) flushTimeLabel.Text = Ready;
-        else CallRepeatedly(nameof(SetCountDownTXT), 0, 1);
-        useTimeLabel.Text = $"{PacketProxy.hasGetTime} / {Limits.RedPacketsADay}";
+        Draw();
+        CallRepeatedly(nameof(Draw), 1, 1);
         Sheets.WhenTapped(this, dian, OpenPacket);
     }
 
-    public bool canGetAward() => flushTimeLabel.Text == Ready;
+    public override void Draw()
+    {
+        var left = PacketProxy.lastGetDateTime + Waits.RedPacket - GameManager.ServerTime;
+        if (left <= TimeSpan.Zero && !PacketProxy.hasPacketAward) PacketProxy.flushAwardState();
+        flushTimeLabel.Text = PacketProxy.hasPacketAward ? Ready : TimeSpan.FromSeconds(Math.Ceiling(Math.Max(0, left.TotalSeconds))).ToHours();
+        useTimeLabel.Text = $"{PacketProxy.hasGetTime} / {Limits.RedPacketsADay}";
+    }
+
+    public bool canGetAward() => PacketProxy.hasPacketAward;
 
     public override void Back()
     {
@@ -56,20 +63,6 @@ public sealed class PacketView : BaseView
         if (MathF.Abs(y) > HalfHeight || !canGetAward()) Back();
     }
 
-    private void SetCountDownTXT()
-    {
-        var left = PacketProxy.lastGetDateTime + Waits.RedPacket - GameManager.ServerTime;
-        if (left > TimeSpan.Zero)
-        {
-            flushTimeLabel.Text = TimeSpan.FromSeconds(Math.Ceiling(left.TotalSeconds)).ToHours();
-            return;
-        }
-
-        StopCalls(nameof(SetCountDownTXT));
-        PacketProxy.flushAwardState();
-        if (PacketProxy.hasPacketAward) flushTimeLabel.Text = Ready;
-    }
-
     private void OpenPacket()
     {
         if (!canGetAward()) return;
@@ -79,7 +72,9 @@ public sealed class PacketView : BaseView
             canExit = false;
             Timer.invoke(LetGo, OpeningTime);
             PacketProxy.Take();
-            flushTimeLabel.Text = useTimeLabel.Text = "";
+            // The letter is open, and nothing is written on it any more.
+            StopCalls(nameof(Draw));
+            flushTimeLabel.Node.Active = useTimeLabel.Node.Active = false;
             Get<Animator>()?.Fire("Open");
             GM.sound.Play(SealSound);
             gainItem.SetItem("money", int.TryParse(text, CultureInfo.InvariantCulture, out var crystals) ? crystals : 0);

@@ -2,14 +2,19 @@ using System.Globalization;
 using System.Numerics;
 using myspace;
 using Orvane.Engine;
+using static Orvane.RewardState;
 
 namespace Orvane;
+
+/// <summary>What has become of a reward in a list.</summary>
+internal static class RewardState
+{
+    public const int Later = 0, Claimable = 1, Claimed = 2;
+}
 
 /// <summary>A list of rewards. Four rows are enough for any length: what leaves at one end comes back at the other.</summary>
 public abstract class RewardRowsPane<TRow> : ActivityPane where TRow : RewardRow
 {
-    protected const int Later = 0, Claimable = 1, Claimed = 2;
-
     private const int itemHeight = 160;
     private const int itemMaxCount = 4;
     private const int RowX = 30;
@@ -68,7 +73,6 @@ public abstract class RewardRowsPane<TRow> : ActivityPane where TRow : RewardRow
         curDatas[index] = Claimed;
         Redraw();
         if (items.Find(item => item.dataIndex == index) is { } row) Stamp(row.Button);
-        if (!curDatas.Contains(Claimable)) View.flushRedPot(btnKey);
     }
 
     protected abstract void Tapped(TRow row);
@@ -218,14 +222,14 @@ public sealed class SumPayScrollItem : RewardRow
         base.setInfo(state);
         var step = SumPayPane.Steps[dataIndex];
         var paid = Math.Min(Node.Above<SumPayPane>()!.sum_pay, step.Amount);
-        Get<Sprite>()!.sprite = state == 1 ? "dayCanGetBG" : "dayHasGetBG";
-        awardBtnSp.sprite = state == 2 ? "已领取" : "圆形按钮";
-        awardBtnTitle.Node.Active = state != 2;
-        awardBtnTitle.sprite = state == 1 ? "getLabel" : "goShopLabel";
+        Get<Sprite>()!.sprite = state == Claimable ? "dayCanGetBG" : "dayHasGetBG";
+        awardBtnSp.sprite = state == Claimed ? "已领取" : "圆形按钮";
+        awardBtnTitle.Node.Active = state != Claimed;
+        awardBtnTitle.sprite = state == Claimable ? "getLabel" : "goShopLabel";
         awardBtnTitle.MakePixelPerfect();
         titleLabel.Text = $"累计充值{step.Amount}元:（{paid}/{step.Amount}）";
-        titleLabel.Color = state == 1 ? bright : calm;
-        ShowAwards(step.Reward, state == 1 ? 1 : 0);
+        titleLabel.Color = state == Claimable ? bright : calm;
+        ShowAwards(step.Reward, state == Claimable ? 1 : 0);
     }
 }
 
@@ -280,13 +284,13 @@ public sealed class SevenDayScrollItem : RewardRow
     public override void setInfo(int state)
     {
         base.setInfo(state);
-        stateSP.sprite = state == 2 ? "已领取" : "领取";
-        stateSP.Look = state == 0 ? Look.Grey : Look.Plain;
+        stateSP.sprite = state == Claimed ? "已领取" : "领取";
+        stateSP.Look = state == Later ? Look.Grey : Look.Plain;
         stateSP.MakePixelPerfect();
         Get<Sprite>()!.sprite = dataIndex == LastDay ? "dayCanGetBG" : "dayHasGetBG";
         dayLabel.Text = $"第{dataIndex + 1}天";
         dayLabel.Color = colors[state];
         // Here the bright frame means that it was taken.
-        ShowAwards(UUPack.RuleData?.Tb_activity_conf_continue_login_rewards?[dataIndex].Reward, state == 2 ? 1 : 0);
+        ShowAwards(UUPack.RuleData?.Tb_activity_conf_continue_login_rewards?[dataIndex].Reward, state == Claimed ? 1 : 0);
     }
 }

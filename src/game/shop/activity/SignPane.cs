@@ -15,8 +15,9 @@ public sealed class SignPane : ActivityPane
     private const string AllMissed = "-1";
 
     private readonly List<SignItem> items = [];
+    private int month;
 
-    [Child("scrollPane")] private Node scrollGO = null!;
+    [Child("scrollPane")] private ScrollView scroll = null!;
     [Child("scrollPane/dayItem")] private SignItem first = null!;
     [Child("getAwardBtn")] private Node getAwardBtn = null!;
 
@@ -27,7 +28,7 @@ public sealed class SignPane : ActivityPane
 
     public void setInfo(ActivityMonthSignInfoVO signInfo)
     {
-        if (items.Count == 0) GoTo(signInfo);
+        if (month != GameManager.ServerTime.Month) GoTo(signInfo);
         while (items.Count < signInfo.TotalDay) Add();
         for (var day = 1; day <= items.Count; day++)
         {
@@ -49,7 +50,7 @@ public sealed class SignPane : ActivityPane
     {
         var i = items.Count;
         var item = i == 0 ? first : first.Node.Copy().Get<SignItem>()!;
-        ViewUtil.AddChild(scrollGO, item.Node, (i % PerRow * Pitch) - 187, (i / PerRow * -RowHeight) - 50, 0);
+        ViewUtil.AddChild(scroll.Node, item.Node, (i % PerRow * Pitch) - 187, (i / PerRow * -RowHeight) - 50, 0);
         WhenTapped(item.Node, () =>
         {
             if (item.state == SignItem.State.Today) rqsSign(item);
@@ -60,17 +61,16 @@ public sealed class SignPane : ActivityPane
     /// <summary>Today is seen at once, late in the month, too.</summary>
     private void GoTo(ActivityMonthSignInfoVO signs)
     {
+        month = GameManager.ServerTime.Month;
         var rows = (signs.TotalDay + PerRow - 1) / PerRow;
-        var way = new Vector2(0, Math.Clamp(((signs.FreeDay - 1) / PerRow) - 1, 0, rows - RowsSeen) * RowHeight);
-        scrollGO.Position += new Vector3(way, 0);
-        scrollGO.Get<Panel>()!.ClipOffset -= way;
+        scroll.ResetPosition();
+        scroll.MoveRelative(new Vector3(0, Math.Clamp(((signs.FreeDay - 1) / PerRow) - 1, 0, rows - RowsSeen) * RowHeight, 0));
     }
 
     private void rqsSign(SignItem item) => Claim(ActivityRQ.SignIn, item.index.ToString(CultureInfo.InvariantCulture), () =>
     {
         item.setGray();
         Stamp(item.StampNode);
-        View.flushRedPot(btnKey);
     });
 
     private void rqsResginAll()
@@ -92,7 +92,8 @@ public sealed class SignPane : ActivityPane
             new AlertItemInfo(same.Key, same.Sum(static item => item.awardNum).ToString(CultureInfo.InvariantCulture)));
         Sheets.Open<AlertItemsPane>(new AlertItemsVO { itemInfos = [.. rewards] });
         foreach (var item in missed) item.setGray();
-    }, View.Refresh);
+        ActivityProxy.Ask();
+    }, ActivityProxy.Ask);
 }
 
 /// <summary>A day of the calendar.</summary>

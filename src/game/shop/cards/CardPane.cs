@@ -4,7 +4,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>A card in the activity centre: the days it still runs, today's reward, and another one to buy.</summary>
-public abstract class CardPane : Script
+public abstract class CardPane : ActivityPane
 {
     [SameInEveryRun] private static readonly Color running = new(0.48f, 1, 0.15f);
     [SameInEveryRun] private static readonly Color over = new(1, 0.15f, 0.15f);
@@ -21,12 +21,6 @@ public abstract class CardPane : Script
     [Child("itemMoney120")] private Node itemMoney120 = null!;
     [Child("itemConvert")] private Node itemConvert = null!;
 
-    /// <summary>The activity's key; handed back when its reward was taken.</summary>
-    public string btnKey { get; set; } = "";
-
-    /// <summary>Hears that nothing waits here any more.</summary>
-    public Action<string>? flushRedPot { get; set; }
-
     protected abstract int Type { get; }
 
     protected abstract Purchase Card { get; }
@@ -38,11 +32,9 @@ public abstract class CardPane : Script
 
     protected abstract string? Expiry { get; }
 
-    protected abstract bool HasAward { get; set; }
-
     private int leftday => MonthCard.DaysUntil(Expiry);
 
-    private ISheet Sheet => Node.Above<ISheet>()!;
+    public override void Draw(ActivityInfoRP info) => setInfo();
 
     public void setInfo()
     {
@@ -50,7 +42,7 @@ public abstract class CardPane : Script
         leftDayLabel.Text = $"剩余{left.ToString(CultureInfo.InvariantCulture)}天";
         leftDayLabel.Color = left > 0 ? running : over;
         // They can be tapped all the same: a refusal tells more than a dead button.
-        getAwardBtn.NormalSprite = left > 0 && HasAward ? "button-gold" : "button-off";
+        getAwardBtn.NormalSprite = ActivityProxy.HasAward(btnKey) ? "button-gold" : "button-off";
         buyBtn.NormalSprite = left >= BuyFrom + 2 ? "button-off" : "button-night";
         buyText.Text = $"{(left > 0 ? "续 " : "")}{Card.Price.ToString(CultureInfo.InvariantCulture)} 元";
     }
@@ -66,28 +58,22 @@ public abstract class CardPane : Script
         Explain(itemMoney100, "money");
         Explain(itemMoney120, "money");
         Explain(itemConvert, "brand");
-        GM.facade.View.RegisterObserver(Notices.UpdateUI.Name, _ => setInfo(), this);
         // Whatever has become of a payment elsewhere, here is a new beginning.
         Payments.StopWaiting();
-        setInfo();
     }
-
-    protected override void Destroyed() => GM.facade.View.RemoveObserver(Notices.UpdateUI.Name, this);
 
     private static void Explain(Node thing, string code) => EventListener.Of(thing).onPress = (target, isDown) => ViewUtil.ShowItemTip(target, code, isDown);
 
-    private void getAward() => Sheets.Ask(Sheet, new GetMonthCardRewardRQ { Type = Type }, () =>
+    private void getAward() => Sheets.Ask(View, new GetMonthCardRewardRQ { Type = Type }, () =>
     {
         Sheets.Open<myspace.AlertItemsPane>(ActivityProxy.HasNewYearAct ? Costs.CardDayInFestival : Costs.CardDay);
-        HasAward = false;
-        setInfo();
-        flushRedPot?.Invoke(btnKey);
-    });
+        ActivityProxy.Ask();
+    }, ActivityProxy.Ask);
 
     private void Buy()
     {
         if (leftday > BuyFrom) GM.facade.Send(Notices.ShowBubble, $"{Card.Name}剩余天数过多，暂时不能购买哦！");
-        else Payments.Pay(Card, _ => setInfo());
+        else Payments.Pay(Card);
     }
 }
 
@@ -102,8 +88,6 @@ public sealed class VipMonthPane : CardPane
     protected override int BuyFrom => 6;
 
     protected override string? Expiry => GameManager.GetPlayerData()?.MonthCardExpiredTime;
-
-    protected override bool HasAward { get => ActivityProxy.hasMoonAward; set => ActivityProxy.hasMoonAward = value; }
 }
 
 public sealed class VipWeekPane : CardPane
@@ -117,6 +101,4 @@ public sealed class VipWeekPane : CardPane
     protected override int BuyFrom => 2;
 
     protected override string? Expiry => GameManager.GetPlayerData()?.WeekCardExpiredTime;
-
-    protected override bool HasAward { get => ActivityProxy.hasWeekAward; set => ActivityProxy.hasWeekAward = value; }
 }

@@ -5,7 +5,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Three shelves in the activity centre, a pack on each, to be had once a day.</summary>
-public sealed class SalePane : Script
+public sealed class SalePane : ActivityPane
 {
     private const int Pitch = 105;
 
@@ -13,17 +13,20 @@ public sealed class SalePane : Script
     [SameInEveryRun]
     private static readonly (string Code, int X, int Y)[] shelves = [("TH0007", -43, 146), ("TH0008", -100, -61), ("TH0009", -68, -285)];
 
+    private readonly List<myspace.SaleItem> packs = [];
+
     [Child("icon")] private Node icon = null!;
 
-    /// <summary>The activity's key.</summary>
-    public string btnKey { get; set; } = "";
-
     private static ShopProxy Shop => GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!;
+
+    public override void Draw(ActivityInfoRP info) => Packs.Know(View, () =>
+    {
+        foreach (var pack in packs) pack.SetInfo();
+    });
 
     protected override void Created()
     {
         icon.Active = false;
-        var packs = new List<myspace.SaleItem>();
         for (var i = 0; i < shelves.Length; i++)
         {
             var (code, x, y) = shelves[i];
@@ -43,18 +46,6 @@ public sealed class SalePane : Script
             var item = pack.GetOrAdd<myspace.SaleItem>();
             item.curDiscount = row;
             packs.Add(item);
-        }
-
-        // What was bought today is asked anew each time: it may have been bought elsewhere.
-        Sheets.Ask<List<GetSalesRP>>(Node.Above<ISheet>()!, new GetSalesRQ(), sales =>
-        {
-            Shop.salesRecord = sales ?? [];
-            Show();
-        }, Show);
-
-        void Show()
-        {
-            foreach (var pack in packs) pack.SetInfo();
         }
     }
 }

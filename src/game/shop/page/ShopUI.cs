@@ -111,19 +111,14 @@ public sealed class ShopUI : FadingPage
         {
             case PageName.Pay: Fill(Proxy.Shop.Rule_money, FillPay); break;
             case PageName.Item: Fill(Proxy.Shop.Rule_item, FillItem); break;
-            case PageName.Discount when Proxy.salesRecord is null: FetchSales(); break;
-            default: Fill(Proxy.Shop.Rule_discount.FindAll(Packs.IsOnSale), FillDiscount); break;
+            default:
+                if (shown != page) Utils.AdjItemNum(0, Grid_Item, cell!);
+                Packs.Know(this, () =>
+                {
+                    if (curPage == page) Fill(Proxy.Shop.Rule_discount.FindAll(Packs.IsOnSale), FillDiscount);
+                });
+                break;
         }
-    }
-
-    private void FetchSales()
-    {
-        Utils.AdjItemNum(0, Grid_Item, cell!);
-        Ask<List<GetSalesRP>>(new GetSalesRQ(), sales =>
-        {
-            Proxy.salesRecord = sales ?? [];
-            if (curPage == PageName.Discount) SwitchTo(PageName.Discount);
-        });
     }
 
     private void Fill<T>(List<T> rows, Action<ShopItem, T> fill)

@@ -20,6 +20,17 @@ public static class Packs
     public static bool IsOnSale(RuleConf_sales pack) =>
         pack.Up_time is null or "" or Never || (GameManager.ServerTime >= pack.Up_time.EXP_DecryptString2DateTime() && !(GameManager.ServerTime >= EndOf(pack)));
 
+    /// <summary>Goes on once it is known how often each pack was bought. That is asked when nobody knows it any more.</summary>
+    public static void Know(ISheet sheet, Action next)
+    {
+        if (Shop.salesRecord is null) Sheets.Ask<List<GetSalesRP>>(sheet, new GetSalesRQ(), sales =>
+        {
+            Shop.salesRecord = sales ?? [];
+            next();
+        });
+        else next();
+    }
+
     /// <summary>Asks the server whether the pack can still be had, and then for the money.</summary>
     /// <param name="sheet">Waits for the server's answer.</param>
     /// <param name="bought">Runs when it is paid.</param>

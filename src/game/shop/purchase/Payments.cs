@@ -10,8 +10,10 @@ namespace Orvane;
 public sealed record Purchase(int Price, string Id, string Name, IReadOnlyList<NeedVO> Goods);
 
 /// <summary>
-/// Purchases with money. One goes on at a time, and only the answer to its own order ends it. A store that never answers
-/// blocks nobody for ever; what it says later still counts.
+/// Purchases with money. The way of one: <see cref="Pay"/> (for a pack, after <see cref="Packs.Pay"/> has asked whether it can still
+/// be had), <see cref="PlatformSDK"/> with the store, here <see cref="LocalStore"/>, and back to <see cref="End"/>.
+/// One goes on at a time, and only the answer to its own order ends it. A store that never answers blocks nobody for ever; what it
+/// says later still counts.
 /// </summary>
 public static class Payments
 {
@@ -51,7 +53,8 @@ public static class Payments
     public static void End(bool isPaid, string? order = null)
     {
         var payment = counter.Value.Last;
-        if (order is null || order == payment?.Order)
+        var isLast = order is null || order == payment?.Order;
+        if (isLast)
         {
             counter.Value.Last = null;
             payment?.Ended?.Invoke(isPaid);
@@ -61,9 +64,17 @@ public static class Payments
 
         if (!isPaid) return;
 
+        // Nobody has counted what a late answer brings.
+        if ((payment is null || !isLast) && GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME) is { } shop) shop.salesRecord = null;
         GM.sound.Play(Purse.Sound);
-        new UpdateMonthCardRQ().Send();
+        AskWhatItBrought();
         // The server may hear of the payment a little later than the client.
-        NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(static () => new UpdateMonthCardRQ().Send(), CardRefreshDelay));
+        NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(AskWhatItBrought, CardRefreshDelay));
+    }
+
+    private static void AskWhatItBrought()
+    {
+        new UpdateMonthCardRQ().Send();
+        ActivityProxy.checkHasPayAward();
     }
 }
