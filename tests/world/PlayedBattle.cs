@@ -1,8 +1,10 @@
 namespace Orvane.World.Tests;
 
 /// <summary>A battle as the client reports it.</summary>
-public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool inTower = false)
+public sealed class PlayedBattle(Caller caller, Func<SharedKeys> keys, int level, bool inTower = false)
 {
+    public PlayedBattle(Caller caller, TestWorld world, int level, bool inTower = false) : this(caller, () => world.Keys, level, inTower) { }
+
     public string Code { get; private set; } = "";
 
     public string Key { get; private set; } = "";
@@ -16,7 +18,7 @@ public sealed class PlayedBattle(Caller caller, TestWorld world, int level, bool
         var token = inTower
             ? caller.Ask<ActivityLevelBattleRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Start, BattleCode = $"{level}", BattleData = known })!.Result
             : caller.Ask<BattleRP>(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}", BattleData = known })!.Result;
-        (Code, Key) = AESHelper.AesDecrypt(token, world.Keys.TokenKey)!.Split('_') is [var code, var key] ? (code, key) : default;
+        (Code, Key) = AESHelper.AesDecrypt(token, keys().TokenKey)!.Split('_') is [var code, var key] ? (code, key) : default;
         return this;
     }
 

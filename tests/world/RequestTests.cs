@@ -85,6 +85,11 @@ public sealed class RequestTests : IDisposable
         { "a name of two lines", new ChangeNameRQ { Name = "青\u2028禾" }, 30 },
         { "a friend who is nobody", new FriendRQ { Type = FriendRQ.Ask, PlayerId = 5 }, 31 },
         { "herself as a friend", new FriendRQ { Type = FriendRQ.Ask, PlayerId = 100001 }, 33 },
+        { "somebody else's present", new FriendRQ { Type = FriendRQ.TakeGift, PlayerId = 4711 }, 20 },
+        { "a present for a stranger", new FriendRQ { Type = FriendRQ.SendGift, PlayerId = 1001 }, 31 },
+        { "somebody else's knight in front", new KnightIndexShowRQ { KnightCode = "SKBoy005", Show = KnightIndexShowRQ.OnMainScreen }, 3 },
+        { "steps backwards", new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByCrystals, To = -3 }, 3 },
+        { "a step of the tutorial that is none", new GuideRQ { Step = int.MaxValue }, 3 },
         { "a type that is none", new BattleRQ { Type = 99 }, 3 },
     };
 

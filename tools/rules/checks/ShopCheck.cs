@@ -33,6 +33,9 @@ internal static class ShopCheck
             if (!sources["sales_goods"].Exists(row => row["Code"] == pack["Code"])) report.Error(pack, "Code", "holds nothing");
         }
 
+        foreach (var card in sources["items"].Where(static row => row["Code"] == "vip_month" && row["Price"] != $"{Costs.MonthCard}"))
+            report.Error(card, "Price", $"The activity centre sells the same card for {Costs.MonthCard}");
+
         foreach (var item in (string[])["3", "4", "5"])
             if (!sources["items"].Exists(row => row["Item_id"] == item)) report.Error("tables/items.csv", 1, "Item_id", $"{item} is missing: battles sell it");
 

@@ -7,9 +7,6 @@ namespace Orvane;
 /// <summary>A pane over the battle. It is made once, rests hidden and serves every later battle.</summary>
 public abstract class BattlePane : Script, ISheet
 {
-    /// <summary>Of the map and the home page, where the player goes from here.</summary>
-
-
     [NotCopied]
     public bool IsOpen { get; private set; }
 

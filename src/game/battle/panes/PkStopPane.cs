@@ -6,7 +6,6 @@ namespace Orvane;
 /// <summary>The pause: go on, begin again or give up, and the switches for music and sounds.</summary>
 public sealed class PkStopPane : BattlePane
 {
-
     [Child("info/level")] private Label levelTxt = null!;
     [Child("info/beginBtn/Label")] private Label powerLabel = null!;
     [Child("info/continueBtn")] private Button continueBtn = null!;
