@@ -111,8 +111,14 @@ public sealed class PanesTests
         var (element, rivals) = tables.Knights.Values.GroupBy(static row => row.Diagrams_type).Where(static same => same.Key > 1 && same.Count() > 1)
             .Select(static same => (same.Key, same.Select(static row => row.Knight_code!).ToArray())).First();
         var skins = tables.Skins.Values.Where(row => row.Role_code == rivals[1]).Select(static row => row.Skin_code!).ToArray();
+        var knights = new List<KnightProperty> { new() { Code = rivals[0], SkinCode = rivals[0], Attack = 1 }, new() { Code = rivals[1], SkinCode = skins[1] } };
         Roster.Choose(element, skins[0]);
-        var knights = new List<KnightProperty> { new() { Code = rivals[0], SkinCode = rivals[0] }, new() { Code = rivals[1], SkinCode = skins[1] } };
+        Assert.Equal(skins[1], Roster.Seat(element, knights)?.SkinCode);
+
+        // Without a choice the strongest fights.
+        Roster.Choose(element, "");
+        Assert.Equal(rivals[0], Roster.Seat(element, knights)?.SkinCode);
+        knights[1].Attack = 2;
         Assert.Equal(skins[1], Roster.Seat(element, knights)?.SkinCode);
     }
 

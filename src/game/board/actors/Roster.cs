@@ -1,6 +1,6 @@
 namespace Orvane;
 
-/// <summary>Who fights for each element: the player's choice, or the first knight she has of it.</summary>
+/// <summary>Who fights for each element: the player's choice, or the strongest knight she has of it.</summary>
 public static class Roster
 {
     private const string Choice = "chooseKnight";
@@ -26,7 +26,7 @@ public static class Roster
         var chosen = ChosenSkin(element);
         // One who is remembered may have changed his clothes since, or never have been hers.
         var role = PkProxy.Tables.Skins.GetValueOrDefault(chosen)?.Role_code;
-        var knight = candidates.Find(one => one.Code == role) ?? candidates.FirstOrDefault();
+        var knight = candidates.Find(one => one.Code == role) ?? candidates.MaxBy(static one => one.Attack);
         return knight is null ? null : Fighter.Of(PkProxy.Tables, knight.SkinCode ?? "", knight.AwakenLevel, knight.Attack);
     }
 
