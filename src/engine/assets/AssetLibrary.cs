@@ -66,14 +66,14 @@ public sealed class AssetLibrary
 
     /// <summary>A part of a figure: "animation/x/figure#Head" is the group Head of that drawing. It knows its place there.</summary>
     /// <exception cref="FormatException">The drawing has no such group.</exception>
-    internal Picture? Part(string path, PictureColors? colors)
+    internal Picture? Part(string path, PictureColors? colors, float detail = 1)
     {
         var mark = path.LastIndexOf('#');
         var (file, group) = mark < 0 ? (path, null) : (path[..mark], path[(mark + 1)..]);
         if (Need<Drawing>(file) is not { } drawing) return group is null ? Need<Picture>(file) : null;
         if (group is not null && !drawing.Has(group)) throw new FormatException($"{file} has no group {group}");
 
-        return Picture.FromDrawing(path, drawing, group, colors);
+        return Picture.FromDrawing(path, drawing, group, colors, detail);
     }
 
     /// <summary>What a template or a figure of this place names: the place's own assets, then the built-in ones, then those of open bundles.</summary>

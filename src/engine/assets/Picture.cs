@@ -19,6 +19,7 @@ public sealed class Picture
     private PictureSource source;
     private Lazy<PictureRaster>? ahead;
     private float aheadScale;
+    private float detail = 1;
     private Arrival? arrival;
 
     private Picture(string name, PictureSource source, int width, int height, Borders borders = default)
@@ -96,8 +97,9 @@ public sealed class Picture
         new(name, new PixelSource(pixels is null ? new byte[width * height * 4] : [.. pixels], width, height), width, height);
 
     /// <summary>One group of a drawing, or all of it, with other colours. It is cut to what is drawn and knows its <see cref="Place"/>.</summary>
-    internal static Picture FromDrawing(string name, Drawing drawing, string? group, PictureColors? colors) =>
-        new(name, new DrawingSource(drawing, group, colors, isCut: true), drawing.Width, drawing.Height);
+    /// <param name="detail">How many times finer than the screen it is drawn.</param>
+    internal static Picture FromDrawing(string name, Drawing drawing, string? group, PictureColors? colors, float detail = 1) =>
+        new(name, new DrawingSource(drawing, group, colors, isCut: true), drawing.Width, drawing.Height) { detail = detail };
 
     /// <summary>All pixels, rows from the bottom, four bytes each: red, green, blue, alpha.</summary>
     public byte[] GetPixels() => source is PixelSource made ? [.. made.Pixels] : Draw(source, Name, scale: 1).ToBytes(Width, Height);
@@ -168,7 +170,7 @@ public sealed class Picture
     /// <summary>The picture's pixels for the window's present size. They are worked out by whichever thread asks first.</summary>
     internal Lazy<PictureRaster> Ahead()
     {
-        var (from, name, scale) = (source, Name, PictureSource.Scale);
+        var (from, name, scale) = (source, Name, PictureSource.Scale * detail);
         if (ahead is not null && aheadScale == scale) return ahead;
 
         aheadScale = scale;
@@ -180,7 +182,7 @@ public sealed class Picture
     {
         try
         {
-            source.Stock(scale);
+            source.Stock(scale * detail);
         }
         catch (Exception error)
         {

@@ -13,6 +13,7 @@ internal sealed class SkeletonLoader
     private readonly AssetLibrary library;
     private readonly Dictionary<string, Picture?> pictures = [];
     private PictureColors? colors;
+    private float detail;
 
     private SkeletonLoader(AssetLibrary library) => this.library = library;
 
@@ -116,6 +117,7 @@ internal sealed class SkeletonLoader
                 entry => entry.Value is JsonArray stops ? [.. stops.Select(stop => stop!.GetValue<string>())] : new[] { entry.Value!.GetValue<string>() }));
         }
 
+        detail = Number(tree, "detail", 1);
         var origin = Point(tree["origin"]);
         var boneList = tree["bones"]?.AsArray() ?? [];
         var boneNames = boneList.Select(bone => bone!["name"]!.GetValue<string>()).ToList();
@@ -201,7 +203,7 @@ internal sealed class SkeletonLoader
         if (written?.GetValue<string>() is not { Length: > 0 } path) return null;
         if (pictures.TryGetValue(path, out var known)) return known;
 
-        return pictures[path] = library.Part(path, colors) ?? throw new FormatException($"there is no picture {path}");
+        return pictures[path] = library.Part(path, colors, detail) ?? throw new FormatException($"there is no picture {path}");
     }
 
     private static int Known(List<string> names, string name, string kind) =>

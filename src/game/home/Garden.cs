@@ -9,7 +9,7 @@ public sealed class Garden : Script
     [Child("mumu")] private Skeleton mumu = null!;
 
     /// <summary>She wears here what she wears in battle.</summary>
-    public void Dress(string skin) => ViewUtil.ShowSmall(she, skin);
+    public void Dress(string skin) => ViewUtil.Show(she, GM.asset.LoadLargeGoddess(skin));
 
     protected override void Created() => ViewUtil.AddClickListener(Node, _ =>
     {

@@ -72,6 +72,9 @@ public sealed class AssetManager
     /// <summary>A person's small figure.</summary>
     public SkeletonData? Orvane_loadRigQAnimation(string id) => Figure("animation/q{0}/{0}_A_SkeletonData", id);
 
+    /// <summary>The goddess's small figure, drawn finely enough to be shown large.</summary>
+    public SkeletonData? LoadLargeGoddess(string id) => Figure("animation/q{0}/{0}_Large_SkeletonData", id);
+
     /// <param name="loadFromLocal">Built-in resources are tried first.</param>
     public T? loadReasource<T>(string path, bool loadFromLocal = false) where T : class
     {

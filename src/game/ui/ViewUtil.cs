@@ -98,9 +98,11 @@ public static class ViewUtil
     public static void AddDepth(Node go, int depth) => Widget.AddDepth(go, depth);
 
     /// <summary>Lets a small figure show somebody in a skin.</summary>
-    public static void ShowSmall(Skeleton figure, string skin)
+    public static void ShowSmall(Skeleton figure, string skin) => Show(figure, GM.asset.Orvane_loadRigQAnimation(skin));
+
+    public static void Show(Skeleton figure, SkeletonData? data)
     {
-        if (GM.asset.Orvane_loadRigQAnimation(skin) is not { } data || figure.Data == data) return;
+        if (data is null || figure.Data == data) return;
 
         figure.Data = data;
         figure.Initialise(overwrite: true);

@@ -57,6 +57,16 @@ public sealed class PictureTests : SmallAssets
     }
 
     [Fact]
+    public void A_finer_part_has_more_pixels_at_the_same_place()
+    {
+        Write("animation/a/figure.svg", Face);
+        Begin();
+        var part = Assets.Library.Part("animation/a/figure#Eye", null, detail: 2)!;
+        var region = part.Raster(Look.Plain);
+        Assert.Equal((20, 10, new Vector4(30, 15, 10, 5)), (region.Width, region.Height, part.Place));
+    }
+
+    [Fact]
     public void Pixels_are_read_and_written_from_the_bottom()
     {
         Begin();
