@@ -29,24 +29,19 @@ public sealed class DateTests
         Assert.Equal(6, heard.Count);
     }
 
-    [Theory]
-    [InlineData(DialogueRQ.AnswerA)]
-    [InlineData(DialogueRQ.AnswerB)]
-    public void After_the_lesser_answer_he_asks_again_once(int second)
+    [Fact]
+    public void What_he_asks_again_keeps_nothing_new_waiting()
     {
-        var assets = Content.FindAssets();
-        var row = Content.Load(assets).All.Conf_dialogues!.Find(static row => row.Knight_code == "SKBoy001" && row.A_select_add_intimacy > row.B_select_add_intimacy)!;
-        using var world = new TestWorld(assets: assets, isKept: false);
-        var caller = world.Player("小兰", player => player.Knights![0].Dialogues = [new KnightDialogueVO { Id = 7, DialogueCode = row.Id }], "SKBoy001");
-        var before = caller.Player.Knights![0].IntimacyExp;
-        Assert.Equal((row.B_select_add_intimacy, true), Answer(DialogueRQ.AnswerB));
-        Assert.Equal((row.B_select_add_intimacy + (second == DialogueRQ.AnswerA ? row.A_select_add_intimacy : 0), false), Answer(second));
+        const string Again = "SKBoy001F24";
+        using var world = new TestWorld(assets: Content.FindAssets(), isKept: false);
+        var caller = world.Player(
+            "小兰", static player => (player.Money, player.Knights![0].Dialogues) = (1000, [new KnightDialogueVO { Id = 7, DialogueCode = Again, DialogueStateB = 1 }]), "SKBoy001");
+        Assert.Contains(caller.Player.Knights![0].Dialogues!, static talk => talk.DialogueCode != Again);
 
-        (int Points, bool IsWaiting) Answer(int answer)
-        {
-            var points = caller.Ask<DialogueRP>(new DialogueRQ { KnightCode = "SKBoy001", DialogueId = 7, SelectType = answer })!.IntimacyExp;
-            return (points - before, caller.Enter().Player.Knights![0].Dialogues!.Exists(static talk => talk.Id == 7));
-        }
+        caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board });
+        caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByCrystals, To = 6 });
+        var offered = caller.Pushes.Single(static push => push.CommandName == Commands.NEW_KNIGHT_DIALOGUE);
+        Assert.NotEqual(Again, SerializerExtension.Deserialize<List<KnightDialogueVO>>(offered.Body)!.Single().DialogueCode);
     }
 
     [Theory]

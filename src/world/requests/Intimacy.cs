@@ -6,7 +6,7 @@ internal sealed class Mood : Rule<MoodRQ>
     protected override Answer Play(MoodRQ request, Turn turn) => Answer.Of(new MoodRP { Mood = turn.Knight(request.KnightCode).Mood });
 }
 
-/// <summary>Ends a talk with a knight. What he liked better to hear ends it for good. After the other answer he asks again, once: who says the same twice means it.</summary>
+/// <summary>Ends a talk with a knight. What he liked better to hear ends it for good; after the other answer he asks again.</summary>
 internal sealed class EndTalk : Rule<DialogueRQ>
 {
     protected override Answer Play(DialogueRQ request, Turn turn)
@@ -32,7 +32,7 @@ internal sealed class EndTalk : Rule<DialogueRQ>
             if (wasGiven == 0) Talks.AddIntimacy(turn, knight, gain);
             if (answer == DialogueRQ.AnswerA) talk.DialogueStateA = 1;
             else talk.DialogueStateB = 1;
-            if (gain < other && wasGiven == 0) return;
+            if (gain < other) return;
         }
         else
         {

@@ -42,8 +42,8 @@ internal static class Talks
     {
         var knights = turn.Me.Knights;
         for (var each = 1; each <= MostOfOne; each++)
-            foreach (var knight in knights.Where(knight => knight.Dialogues!.Count < each).OrderByDescending(static knight => knight.IndexShow).ToArray())
-                if (each == 1 || knights.Sum(static one => one.Dialogues!.Count) < TalksADay) AddNext(turn, knight);
+            foreach (var knight in knights.Where(knight => knight.Dialogues!.Count(IsNew) < each).OrderByDescending(static knight => knight.IndexShow).ToArray())
+                if (each == 1 || knights.Sum(static one => one.Dialogues!.Count(IsNew)) < TalksADay) AddNext(turn, knight);
     }
 
     /// <summary>The next talk that he has not begun yet and that they are close enough for.</summary>
@@ -51,17 +51,21 @@ internal static class Talks
         Add(turn, knight, turn.Tables.All.Conf_dialogues!.Find(row => row.Flag == 1 && row.Knight_code == knight.Code && row.Need <= knight.IntimacyExp && !Knows(knight, row)));
 
     /// <summary>
-    /// A talk that ends in a choice, as a date asks for: the one that waits, else the next, else the oldest once more.
+    /// A talk that ends in a choice, as a date asks for: the one that waits, else the next, else what he asks again, else the oldest once more.
     /// The client locks its page until it has one.
     /// </summary>
     public static void OfferChoice(Turn turn, KnightProperty knight)
     {
         var choices = turn.Tables.All.Conf_dialogues!.Where(row => row is { Flag: 1, Can_select: 1 } && row.Knight_code == knight.Code).ToList();
-        var talk = FirstOf(knight.Dialogues!) ?? Add(turn, knight, choices.Find(row => !Knows(knight, row)) ?? choices.Find(row => row.Id == FirstOf(knight.HistoryDialogues!)?.DialogueCode));
+        var talk = FirstOf(knight.Dialogues!.FindAll(IsNew)) ?? Add(turn, knight, choices.Find(row => !Knows(knight, row)))
+            ?? FirstOf(knight.Dialogues!) ?? Add(turn, knight, choices.Find(row => row.Id == FirstOf(knight.HistoryDialogues!)?.DialogueCode));
         if (talk is not null) turn.Push(Commands.NEW_KNIGHT_DIALOGUE, new List<KnightDialogueVO> { talk });
 
         KnightDialogueVO? FirstOf(List<KnightDialogueVO> talks) => talks.Find(one => choices.Exists(row => row.Id == one.DialogueCode));
     }
+
+    // After the lesser answer a talk keeps waiting, but nothing new waits behind it.
+    private static bool IsNew(KnightDialogueVO talk) => talk is { DialogueStateA: 0, DialogueStateB: 0 };
 
     private static bool Knows(KnightProperty knight, RuleConf_dialogue row) =>
         knight.Dialogues!.Exists(one => one.DialogueCode == row.Id) || knight.HistoryDialogues!.Exists(one => one.DialogueCode == row.Id);
