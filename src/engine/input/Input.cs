@@ -77,7 +77,7 @@ public sealed class Input
         var isComposing = typing.IsComposing;
         while (!wentDown && !wentUp && waiting.TryDequeue(out var deed))
         {
-            if (deed.Kind is DeedKind.Down && isDown || deed.Kind is DeedKind.Up && !isDown) continue;
+            if (deed.Kind is DeedKind.Down && (isDown || touch.IsMeantForWhatWent(deed.Point ?? position)) || deed.Kind is DeedKind.Up && !isDown) continue;
 
             turn.Add(deed);
             hasPointer |= deed.Point is not null;

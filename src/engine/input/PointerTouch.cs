@@ -16,6 +16,9 @@ internal sealed class PointerTouch
 
     private const int FramesBetweenLooks = 8;
 
+    /// <summary>The second tap of a double tap begins within this many seconds after the first.</summary>
+    private const double DoubleTap = 0.3;
+
     private bool isOn;
     private bool isDragging;
     private Node? pressed;
@@ -26,6 +29,14 @@ internal sealed class PointerTouch
     private Vector2 dragged;
     private Vector2 seen = new(float.NaN);
     private float farthest;
+    private (Node? Node, Vector2 Place, double Time) tapped = (null, new(float.NaN), 0);
+
+    /// <summary>
+    /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
+    /// Nobody has seen that yet, so nobody means it.
+    /// </summary>
+    public bool IsMeantForWhatWent(Vector2 position) =>
+        Clock.ExactTime - tapped.Time < DoubleTap && Vector2.Distance(position, tapped.Place) * Sight.UnitsPerPixel < LongestTap && Picker.Current.At(position) != tapped.Node;
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
     public void Follow(List<Deed> turn)
@@ -112,6 +123,7 @@ internal sealed class PointerTouch
     private void Release(Vector2 position)
     {
         isOn = false;
+        if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
         var isTap = farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
         if (StartDrag()) PointerEvents.DragEnd(pressed);
         PointerEvents.Press(pressed, isDown: false);

@@ -21,6 +21,7 @@ public enum GridPivot
 
 /// <summary>
 /// Lays out the active children of its object in equal cells. Switching it on lays out once, in the next frame, and it is off again.
+/// A scroll view around it is fitted to what is there now.
 /// </summary>
 public sealed class Grid : Script
 {
@@ -71,6 +72,9 @@ public sealed class Grid : Script
             var (column, row) = Arrangement == GridArrangement.Horizontal ? (at, line) : (line, at);
             cells[i].Position = new Vector3(left + (column * CellWidth), -row * CellHeight, cells[i].Z);
         }
+
+        // What was scrolled to may be gone.
+        Node.Above<ScrollView>()?.UpdatePosition();
     }
 
     // The first layout comes before the first picture.

@@ -48,6 +48,27 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(events, string.Join(", ", heard));
     }
 
+    /// <summary>A button that went at the first tap of a double tap does not hand the second one to what lay below it.</summary>
+    [Theory]
+    [InlineData(0.05f, "a click")]
+    [InlineData(0.25f, "a click")]
+    [InlineData(0.4f, "a click, b click")]
+    public void The_second_half_of_a_double_tap_meets_nothing_new(float gap, string clicks)
+    {
+        Ball("b", 0);
+        var above = Ball("a", 0);
+        above.onClick += node => node.Active = false;
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Hand.Down(middle);
+            Hand.Up();
+            run.Step(gap);
+        }
+
+        run.Step();
+        Assert.Equal(clicks, string.Join(", ", heard.Where(static one => one.EndsWith("click", StringComparison.Ordinal))));
+    }
+
     [Fact]
     public void Both_ends_of_a_tap_too_quick_for_a_frame_are_seen()
     {
