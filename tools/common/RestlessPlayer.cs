@@ -111,7 +111,7 @@ internal sealed class RestlessPlayer : IDisposable
             case < 640: Drag(AnyPoint(), AnyPoint()); break;
             case < 690: Hold(AnyPoint()); break;
             case < 800: PressBack(); break;
-            case < 850: TapTwice(AnyPoint()); break;
+            case < 850: TapTwice(); break;
             case < 880: Type(); break;
             case < 940: Link(); break;
             case < 950: Resize(); break;
@@ -156,10 +156,17 @@ internal sealed class RestlessPlayer : IDisposable
         Hand.Up();
     }
 
-    private void TapTwice(Vector2 pixel)
+    /// <summary>The second tap means what she saw at the first one. Nothing that has come since may take it.</summary>
+    private void TapTwice()
     {
-        Tap(pixel);
-        Tap(pixel, "again");
+        var choice = Scene.All<Button>() is { Count: > 0 } buttons && random.Next(4) > 0 ? Hand.MiddleOf(buttons[random.Next(buttons.Count)].Node) : AnyPoint();
+        var under = Input.Over(choice);
+        Tap(choice);
+        game.Step(random.Next(2, 12) * Runtime.FrameLength);
+        var (front, meets) = (Sheets.Front, Input.Over(choice));
+        Tap(choice, "again");
+        game.Step(2 * Runtime.FrameLength);
+        if (meets != under && front is BasePopWindow { IsOpen: false }) throw new StuckException($"The second tap on {NameOf(under)} closed {front}.");
     }
 
     private void Hold(Vector2 pixel)
@@ -195,6 +202,17 @@ internal sealed class RestlessPlayer : IDisposable
         Hand.Press(Key.Escape);
         game.Step();
         if (open.Find(window => window != front && !window.IsOpen) is { } wrong) throw new StuckException($"The back key closed {wrong}, and {front} lay in front of it.");
+
+        // She presses again while the one leaves and the other comes.
+        if (Sheets.Front is not { } next || next == front || random.Next(2) == 0) return;
+
+        game.Step(random.Next(1, 9) * Runtime.FrameLength);
+        if (Sheets.Front != next) return;
+
+        Note("back again");
+        Hand.Press(Key.Escape);
+        game.Step(2 * Runtime.FrameLength);
+        if (next is MainUI && Scene.Find<ConfirmPop>() is { IsOpen: true, TX_title.Text: "退出" }) throw new StuckException($"The second press of the back key on {front} asked whether to leave the game.");
     }
 
     private void Type()
@@ -283,6 +301,16 @@ internal sealed class RestlessPlayer : IDisposable
         if (!WayBack.IsAt<MainUI>() || PageManager.Instance!.Interactive) barlessSince = double.MaxValue;
         else barlessSince = Math.Min(barlessSince, Clock.ExactTime);
         if (Clock.ExactTime - barlessSince > LongestBarless) throw new StuckException("Home has lost its bars.");
+        if (Scene.All<ScrollView>().Find(IsAstray) is { } list) throw new StuckException($"{list.Node.Path} is scrolled out of sight.");
+    }
+
+    /// <summary>There are rows in the list, and none of them can be seen.</summary>
+    private static bool IsAstray(ScrollView list)
+    {
+        if (Input.IsDown || list.Get<Panel>() is not { IsClipping: true } panel) return false;
+
+        var (view, content) = (Box.ViewOf(panel), Box.ContentOf(list.Node));
+        return !content.IsEmpty && (content.Max.X < view.Min.X || content.Min.X > view.Max.X || content.Max.Y < view.Min.Y || content.Min.Y > view.Max.Y);
     }
 
     /// <summary>From wherever she is there is a way home, and home leads on.</summary>

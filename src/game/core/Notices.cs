@@ -43,7 +43,7 @@ public static class Notices
     public static readonly Notice<bool> BuyDone = new("S_NET_DoneBuy");
 
     // ---- screens
-    /// <summary>Names of the mediators and pop-ups that redraw; a list that begins with the notification's own name means all.</summary>
+    /// <summary>Every open sheet redraws. The bars of the main scene do so only if their mediator is named, or the notification itself comes first.</summary>
     public static readonly Notice<IReadOnlyList<string>> UpdateUI = new("S_Other_UpdateUI");
     public static readonly Notice<string> ShowBubble = new("S_Other_ShowBubble");
     public static readonly Notice<PoshVO> Pop = new("S_Other_Pop");

@@ -38,8 +38,6 @@ public sealed class Background : BasePage
     /// <summary>Begins the names of what this device keeps for a player of a world.</summary>
     internal static string PlayerKey => string.Create(CultureInfo.InvariantCulture, $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}");
 
-    public override void Display() { }
-
     public void SetBackground(BackgroundVO wanted)
     {
         var row = Album?.GetCGByCode(wanted.BGCode);

@@ -63,7 +63,7 @@ public sealed class ChangeNamePop : BasePopWindow
         (Players.Client.PlayerName, Players.Client.ChangedName) = (name, 1);
         GM.playerName = name;
         Config.PersistentData_playerName.Set(name);
-        GM.facade.Send(Notices.UpdateUI, [PageManagerMediator.NAME]);
+        Sheets.Redraw(bars: true);
         GM.sound.Play("YX099");
         Tween.Value(0f, share => quill.Euler = new Vector3(0, 0, 12 * MathF.Sin(share * MathF.PI)), 1, WriteTime).Then(Close).Play();
     }

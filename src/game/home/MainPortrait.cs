@@ -68,9 +68,6 @@ public sealed class MainPortrait : BasePage
         Fade(0, alpha / duration);
     }
 
-    /// <exception cref="NotSupportedException">The main page says who is shown.</exception>
-    public override void Display() => throw new NotSupportedException();
-
     public void StartDailyDialogue()
     {
         var knight = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetMainKnight();

@@ -15,7 +15,7 @@ public sealed class PlayerMediator : Mediator
         On(Notices.Mood, mood =>
         {
             playerProxy.SetIndexKnightMood(mood);
-            Redraw(Pages.Main);
+            Sheets.Redraw();
         });
         On(Notices.KnightAwakeLevel, awakened =>
         {
@@ -25,7 +25,7 @@ public sealed class PlayerMediator : Mediator
                 knight.AwakenLevel = awakened.AwakenLevel;
             }
 
-            Redraw(Pages.Knight, "KnightAwakeConfirmPop(Clone)");
+            Sheets.Redraw();
         });
         On(Notices.KnightLevel, level =>
         {
@@ -50,7 +50,7 @@ public sealed class PlayerMediator : Mediator
         {
             playerProxy.SetPower(energy.Power);
             playerProxy.SetlastRecycleTime(energy.LastRecyleTime);
-            Redraw(PageManagerMediator.NAME);
+            Sheets.Redraw(bars: true);
         });
         On(Notices.Exchange, goods => playerProxy.SyncExchangMessage(goods));
     }
@@ -58,6 +58,4 @@ public sealed class PlayerMediator : Mediator
     public PlayerProxy playerProxy => m_playerProxy ??= ApplicationFacade.Instance.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
 
     public void SetPlayerProxy(PlayerProxy proxy) => m_playerProxy = proxy;
-
-    private static void Redraw(params string[] names) => ApplicationFacade.Instance.Send(Notices.UpdateUI, names);
 }

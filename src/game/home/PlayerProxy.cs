@@ -188,9 +188,7 @@ public sealed class PlayerProxy : Proxy
     public void SycPlayerDate(PlayerChangedRP playerChangeRP)
     {
         Utils.SyncAWithB(Client, playerChangeRP);
-        ApplicationFacade.Instance.Send(Notices.UpdateUI, [
-            Pages.Goddess, Pages.Shop, PageManagerMediator.NAME, Pages.Gate,
-            "GoddessLVUPConfirmPop(Clone)", "GoddessAwakeConfirmPop(Clone)"]);
+        Sheets.Redraw(bars: true);
     }
 
     public void SycGainCorrelationDate(SkRP skrp)
@@ -199,14 +197,14 @@ public sealed class PlayerProxy : Proxy
         Client.LastSkFreeTime = skrp.LastSkFreeTime;
         Client.LastSkTimes = skrp.LastSkTimes;
         Client.TodaySkFreeLastTime = skrp.TodaySkFreeLastTime;
-        ApplicationFacade.Instance.Send(Notices.UpdateUI, [Pages.Gate]);
+        Sheets.Redraw();
     }
 
     public void SyncExchangMessage(ExchangeRefreshRP exchangeRP)
     {
         if (exchangeRP.ExchangeItems is not null) Client.ExchangeItems = exchangeRP.ExchangeItems;
         Client.ExchangeRefresh = exchangeRP.ExchangeRefresh;
-        ApplicationFacade.Instance.Send(Notices.UpdateUI, ["SwapPop"]);
+        Sheets.Redraw();
     }
 
     /// <summary>The list a skin belongs into; none when its knight is not owned.</summary>

@@ -29,6 +29,8 @@ public sealed class NetCloseManager
     private const int ReconnectDepth = 298;
     private const int WaitDepth = 300;
 
+    private readonly HashSet<int> shown = [];
+
     public OptionFlag option { get; set; }
 
     /// <summary>What the disconnect dialog says.</summary>
@@ -86,7 +88,12 @@ public sealed class NetCloseManager
     }
 
     /// <summary>Shows or hides the spinner: while reconnecting (real), or while a screen waits.</summary>
-    public void EnableReconnectEffect(bool enable, bool real) => GM.facade.Send(
-        enable ? Notices.Pop : Notices.Push,
-        new PoshVO(real ? ReconnectDepth : WaitDepth, PopBlockerType.BlackBlocker, "ReconnectPop"));
+    public void EnableReconnectEffect(bool enable, bool real)
+    {
+        var spinner = new PoshVO(real ? ReconnectDepth : WaitDepth, PopBlockerType.BlackBlocker, "ReconnectPop");
+        if (enable) shown.Add(spinner.Depth);
+        else if (!shown.Remove(spinner.Depth)) return;
+
+        GM.facade.Send(enable ? Notices.Pop : Notices.Push, spinner);
+    }
 }

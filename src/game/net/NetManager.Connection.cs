@@ -86,7 +86,7 @@ public sealed partial class NetManager
                 LocalStore.ReportKept();
                 if (isFirst) break;
 
-                GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+                Sheets.Redraw(bars: true);
                 ActivityProxy.Ask();
                 if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;

@@ -130,21 +130,21 @@ public sealed partial class NetManager
         {
             RankUI.Proxy.cachedRequests.Add(friend);
             DotNotificationManager.Instance?.AddLeafNode(RankProxy.RequestDot(friend.PlayerId));
-            Redraw("FriendRequestPop");
+            Sheets.Redraw();
         });
         Push<FriendRP>(Commands.FRIEND_AGREE, (_, friend) =>
         {
             RankUI.Proxy.cachedFriendRPs.Add(friend);
-            Redraw("FriendRank");
+            Sheets.Redraw();
             if (RankUI.Proxy.cachedRequests.RemoveAll(one => one.PlayerId == friend.PlayerId) == 0) return;
 
             DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(friend.PlayerId));
-            Redraw("FriendRequestPop");
+            Sheets.Redraw();
         });
         Push(Commands.FRIEND_DELETE, player =>
         {
             RankUI.Proxy.DropGiftsOf(player);
-            if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == player) > 0) Redraw("FriendRank");
+            if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == player) > 0) Sheets.Redraw();
         });
         Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(friend.PlayerId)));
         Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
@@ -157,12 +157,12 @@ public sealed partial class NetManager
             if (player.Tasks?.FindIndex(one => one.Id == task.Id) is not { } at || at < 0) return;
 
             player.Tasks[at] = task;
-            Redraw(Pages.Main);
+            Sheets.Redraw();
         });
         Push<TaskProperty>(Commands.TASK_CREATE, (player, task) =>
         {
             (player.Tasks ??= []).Add(task);
-            Redraw(Pages.Main);
+            Sheets.Redraw();
         });
         Push(Commands.NEW_MESSAGE, static _ =>
         {
@@ -201,7 +201,7 @@ public sealed partial class NetManager
         {
             player.SkinCode = parts[0];
             if (TryNumber(parts[1], out var attack)) player.Attack = attack;
-            Redraw(Pages.Goddess);
+            Sheets.Redraw();
         });
         Reply<KnightLevelRP>(MsgCode.KNIGHTLEVELUP_RQ, level => GM.facade.Send(Notices.KnightLevel, level));
         Reply<KnightAwakeRP>(MsgCode.KNIGHTAWAKEUP_RQ, awakened => GM.facade.Send(Notices.KnightAwakeLevel, awakened));
@@ -219,7 +219,7 @@ public sealed partial class NetManager
         {
             player.MonthCardExpiredTime = parts[0];
             player.WeekCardExpiredTime = parts[1];
-            Redraw(Pages.Shop);
+            Sheets.Redraw();
             ActivityProxy.checkMoonAward();
             ActivityProxy.checkWeekAward();
         });
@@ -233,14 +233,14 @@ public sealed partial class NetManager
                 Utils.SyncAWithB(player, heart);
             }
 
-            Redraw(Pages.Main);
+            Sheets.Redraw();
             GM.facade.Send(Notices.ReceiveHeart);
         });
         Reply<KnightProperty>(MsgCode.GIFT_RQ, thanked =>
         {
             if (Players.GetPlayerKnightByCode(thanked.Code) is { } knight) Utils.SyncAWithB(knight, thanked);
             GM.facade.Send(Notices.GiftGiven, thanked);
-            Redraw(Pages.Main);
+            Sheets.Redraw();
         });
         Reply<List<GetSalesRP>>(MsgCode.GETSALES_RQ, sales => GM.facade.Send(Notices.Sales, sales));
         Reply<ExchangeRP>(MsgCode.EXCHANGE_RQ, Exchanged);
@@ -267,7 +267,7 @@ public sealed partial class NetManager
                 if (TryNumber(parts[2], out var attack)) knight.Attack = attack;
             }
 
-            Redraw(Pages.Knight);
+            Sheets.Redraw();
         });
         Reply<KnightSKinExchangeRP>(MsgCode.KNIGHTSKINEXCHANGE_RQ, SkinBought);
     }
@@ -323,7 +323,7 @@ public sealed partial class NetManager
         }
 
         GM.facade.Send(Notices.SwapSkinDone, bought);
-        if (bought.Skin is not null) Redraw(isGoddess ? Pages.Goddess : Pages.Knight);
+        if (bought.Skin is not null) Sheets.Redraw();
     }
 
     // Today's presents come as a text, all else as a list.
@@ -343,6 +343,4 @@ public sealed partial class NetManager
         ?? throw new InvalidOperationException("There is no player yet.");
 
     private static bool TryNumber(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
-
-    private static void Redraw(string name) => GM.facade.Send(Notices.UpdateUI, [name]);
 }

@@ -35,9 +35,6 @@ public sealed class CreatePlayerUI : BasePage
         Node.Active = false;
     }
 
-    /// <exception cref="NotSupportedException">There is nothing to show anew.</exception>
-    public override void Display() => throw new NotSupportedException();
-
     public void SetRandomName() => PlayerName = GetRandomName() ?? "";
 
     /// <summary>Two parts that fit together; none when nothing fits.</summary>

@@ -17,11 +17,6 @@ public sealed class LoginUI : BasePage
         TavroLogin => Leave,
         _ => static () => LoginFormPage.Go(0),
     };
-    /// <exception cref="NotSupportedException">The pages show themselves.</exception>
-    public override void Display() => throw new NotSupportedException();
-
-    public override void Draw() { }
-
     public void Return()
     {
         Node.Active = true;
@@ -185,8 +180,6 @@ public abstract class LoginFormPage : BasePage
         tween.onFinished.Set(() => Node.Active = false);
         tween.PlayReverse();
     }
-
-    public override void Display() { }
 
     public void EnableInput(bool enable)
     {

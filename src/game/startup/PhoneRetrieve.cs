@@ -38,7 +38,5 @@ public sealed class PhoneRetrieve : PhonePage
 /// <summary>Holds the place of a login page that this build does without: the pages go by their number.</summary>
 public sealed class NoLoginPage : BasePage
 {
-    public override void Display() { }
-
     protected override void InitialAction() { }
 }

@@ -58,6 +58,8 @@ internal sealed class Title : IDisposable
 
     public void Tap(string name)
     {
+        // Nobody taps a button in the moment it comes.
+        Run.Step(0.4f);
         Hand.Down(name);
         Run.Step();
         Hand.Up();

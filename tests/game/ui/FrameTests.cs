@@ -103,6 +103,30 @@ public sealed class FrameTests
         Assert.False(game.Run.IsQuitting);
     }
 
+    /// <summary>The second press is not for the page that comes to light.</summary>
+    [Theory]
+    [InlineData(MVCConst.ACTIVITY)]
+    [InlineData(MVCConst.TASK)]
+    [InlineData(nameof(MessagePop))]
+    [InlineData(Pages.Shop)]
+    public void The_back_key_pressed_twice_leaves_one_room(string room)
+    {
+        using var game = new TestGame().EnterMain();
+        if (room == Pages.Shop) PageManager.GoTo(room);
+        else if (room == nameof(MessagePop)) Sheets.Open<MessagePop>();
+        else GM.facade.Send(Notices.OpenModule, room);
+        game.RunUntil(static () => Sheets.Front is not MainUI);
+        game.Step(1.5f);
+        for (var press = 0; press < 2; press++)
+        {
+            Hand.Press(Key.Escape);
+            game.Step(0.15f);
+        }
+
+        game.Step(1);
+        Assert.IsType<MainUI>(Sheets.Front);
+    }
+
     [Theory]
     [InlineData(101, 101, 102)]
     [InlineData(102, 101, 102)]
@@ -122,6 +146,7 @@ public sealed class FrameTests
     {
         var pixel = new Vector2(random.Next(Screen.Width), random.Next(Screen.Height));
         if (Scene.Find<ConfirmPop>() is { IsOpen: true, TX_title.Text: "退出" } && Input.Over(pixel)?.Name == "BTN_confirm") return;
+        if (Input.Over(pixel)?.Name == "BTN_Quit") return;
 
         Hand.Down(pixel);
         Hand.Up();

@@ -92,7 +92,7 @@ public sealed class TaskItem : Script
             GM.sound.Play("YX101");
             Tween.Scale(Node, new Vector3(1, 0, 0), ShrinkTime).With(Ease.OutQuad).Play();
             View.updateItemsPos(index);
-            GM.facade.Send(Notices.UpdateUI, [Pages.Main]);
+            Sheets.Redraw();
         });
     }
 

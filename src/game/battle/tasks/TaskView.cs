@@ -23,7 +23,6 @@ public sealed class TaskView : BaseView
     private const float SlideTime = 0.5f;
 
     private readonly List<TaskItem> taskItems = [];
-    private bool wentDownHere;
 
     [Child("item")] private TaskItem template = null!;
 
@@ -78,14 +77,7 @@ public sealed class TaskView : BaseView
 
     protected override void Created() => Register(NAME);
 
-    protected override void EveryFrame()
-    {
-        // The tap that closes a reward lies outside, too.
-        if (Input.WentDown) wentDownHere = Sheets.Front == this;
-        if (!Input.WentUp || !wentDownHere || Sheets.Front != this || Sheets.IsAsking(this)) return;
-
-        if (Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom) closePane();
-    }
+    protected override bool IsBeside(float height) => height is > Top or < Bottom;
 
     private static List<TaskProperty> Tasks => GameManager.GetPlayerData()?.Tasks ?? [];
 

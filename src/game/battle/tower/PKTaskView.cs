@@ -29,8 +29,6 @@ public sealed class PKTaskView : BaseView
     private PKTaskAwardPane? awardPane;
     private int levelIndex;
     private int perch = -1;
-    private bool beganBeside;
-    private bool hasLetGo;
     private bool isLeaving;
     private bool isGranted;
 
@@ -175,22 +173,15 @@ public sealed class PKTaskView : BaseView
 
     protected override void EveryFrame()
     {
+        base.EveryFrame();
         foreach (var figure in figures) figure.Color = Color.White.Fade(panel.Alpha);
-        // A button under the finger comes first: what it opens over the tower keeps the tower open.
-        var isLetGo = hasLetGo;
-        hasLetGo = false;
-        if (Sheets.Front != this || Sheets.IsAsking(this)) return;
-
-        if (isLetGo) Back();
-        if (Input.WentDown) beganBeside = IsBeside();
-        hasLetGo = Input.WentUp && beganBeside && IsBeside();
     }
 
-    private bool IsBeside() => Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom;
+    protected override bool IsBeside(float height) => height is > Top or < Bottom;
 
     private void Begin()
     {
-        beganBeside = hasLetGo = isGranted = false;
+        isGranted = false;
         PageManager.Instance?.ShowCorners(false);
         ViewUtil.ShowSmall(figures[0], GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.GetGoddessSkinCode());
         foreach (var item in levelItems) item.PutOut();

@@ -75,15 +75,13 @@ public sealed class FriendRequestItem : Script
 
         DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(asked.PlayerId));
         if (agree) cache.cachedFriendRPs.Add(asked);
-        LeavingRow.Fade(Node, Redraw);
+        LeavingRow.Fade(Node, static () => Sheets.Redraw());
         NetManager.Send(new FriendRQ { Type = FriendRQ.Answer, PlayerId = asked.PlayerId, Agree = agree }, errorCallback: _ =>
         {
             if (agree) cache.cachedFriendRPs.Remove(asked);
             cache.cachedRequests.Add(asked);
             DotNotificationManager.Instance?.AddLeafNode(RankProxy.RequestDot(asked.PlayerId));
-            Redraw();
+            Sheets.Redraw();
         });
     }
-
-    private static void Redraw() => GM.facade.Send(Notices.UpdateUI, [nameof(FriendRank), nameof(FriendRequestPop)]);
 }

@@ -64,15 +64,13 @@ public sealed class PlayerPop : BasePopWindow
 
         RankUI.Proxy.cachedFriendRPs.Remove(lost);
         Close();
-        Redraw();
+        Sheets.Redraw();
         NetManager.Send(new FriendRQ { Type = FriendRQ.Remove, PlayerId = lost.PlayerId }, _ => RankUI.Proxy.DropGiftsOf(lost.PlayerId), _ =>
         {
             RankUI.Proxy.cachedFriendRPs.Add(lost);
-            Redraw();
+            Sheets.Redraw();
         });
     }
-
-    private static void Redraw() => GM.facade.Send(Notices.UpdateUI, [nameof(FriendRank)]);
 }
 
 /// <summary>Asks other players to become friends.</summary>

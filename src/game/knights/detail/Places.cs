@@ -22,7 +22,7 @@ internal static class Places
         {
             // Somebody else may have taken the place meanwhile.
             if (Holder() == chosen) Put(before);
-            GM.facade.Send(Notices.UpdateUI, [Notices.UpdateUI.Name]);
+            Sheets.Redraw(bars: true);
         });
 
         KnightProperty? Holder() => place == KnightIndexShowRQ.OnHomePage ? players.GetMainKnight() : players.GetIndexKnight();

@@ -17,8 +17,6 @@ public sealed class BOLPage : FadingPage
         GM.facade.Send(Notices.OpenBook);
     }
 
-    public override void Display() { }
-
     protected override void InitialAction()
     {
         base.InitialAction();

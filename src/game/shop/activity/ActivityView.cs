@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Numerics;
 using Orvane;
 using Orvane.Engine;
 
@@ -8,7 +7,7 @@ namespace myspace;
 
 /// <summary>
 /// The notice board of the lamp street: what goes on, each activity with a pane of its own, and the news.
-/// A press beside the board closes it.
+/// A tap beside the board closes it.
 /// </summary>
 public sealed class ActivityView : BaseView
 {
@@ -98,13 +97,7 @@ public sealed class ActivityView : BaseView
 
     protected override void Created() => Register(NAME);
 
-    protected override void EveryFrame()
-    {
-        if (!Input.WentDown || !IsOpen || Sheets.IsAsking(this) || Sheets.Front != this) return;
-
-        var y = Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y;
-        if (y is > Top or < Bottom) Back();
-    }
+    protected override bool IsBeside(float height) => height is > Top or < Bottom;
 
     // ---- activities
 

@@ -85,12 +85,7 @@ public sealed class IntergralView : BaseView
 
     protected override void Destroyed() => Tween.Kill(processLineSp);
 
-    protected override void EveryFrame()
-    {
-        if (!Input.WentDown || !IsOpen || Sheets.IsAsking(this) || Sheets.Front != this) return;
-
-        if (Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y is > Top or < Bottom) Back();
-    }
+    protected override bool IsBeside(float height) => height is > Top or < Bottom;
 }
 
 /// <summary>A lamp with a gift.</summary>

@@ -55,13 +55,8 @@ public sealed class PacketView : BaseView
 
     protected override void Disabled() => StopCalls();
 
-    protected override void EveryFrame()
-    {
-        if (!Input.WentDown || !IsOpen || !canExit || Sheets.IsAsking(this) || Sheets.Front != this) return;
-
-        var y = Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y;
-        if (MathF.Abs(y) > HalfHeight || !canGetAward()) Back();
-    }
+    // While there is nothing to take, a tap anywhere will do.
+    protected override bool IsBeside(float height) => canExit && (MathF.Abs(height) > HalfHeight || !canGetAward());
 
     private void OpenPacket()
     {

@@ -49,6 +49,9 @@ public sealed partial class PageManager
         DisplayCount();
     }
 
+    // The bars redraw only when they are named.
+    public override void Draw() { }
+
     public void SetPlayerName(string name) => TX_playerName.Text = name;
 
     public void SetGold(int value) => TX_gold.Text = Text(value);

@@ -22,8 +22,10 @@ public abstract class BasePage : BaseGO, IPage, ISheet
 
     public bool Interactive => interactive_ralative.TrueForAll(other => other.StructData) && interactive_self;
 
+    bool ISheet.IsOpen => Interactive;
+
     // A page without a way back is part of another one, or of a story.
-    bool ISheet.IsOpen => Interactive && BackAction is not null;
+    bool ISheet.TakesBack => BackAction is not null;
 
     /// <summary>What the back key does here, while nothing lies over the page.</summary>
     protected virtual Action? BackAction => null;
@@ -55,7 +57,8 @@ public abstract class BasePage : BaseGO, IPage, ISheet
         foreach (var child in childs) child.Close();
     }
 
-    public abstract void Display();
+    /// <summary>Shows everything anew.</summary>
+    public virtual void Display() { }
 
     /// <summary>The player's data have changed.</summary>
     public virtual void Draw() => Display();

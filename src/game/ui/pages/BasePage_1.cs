@@ -25,7 +25,9 @@ public abstract class BasePage_1 : BaseGO, IPage_1, ISheet
     [NotCopied]
     public bool Interactive { get => basepages.TrueForAll(page => page.Interactive) && interactive_this; set => interactive_this = value; }
 
-    bool ISheet.IsOpen => Interactive && BackAction is not null;
+    bool ISheet.IsOpen => Interactive;
+
+    bool ISheet.TakesBack => BackAction is not null;
 
     /// <summary>What the back key does here; none: what lies under it takes the key.</summary>
     protected virtual Action? BackAction => null;

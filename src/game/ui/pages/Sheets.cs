@@ -8,6 +8,12 @@ public interface ISheet
     /// <summary>From the beginning of its way in to the beginning of its way out.</summary>
     bool IsOpen { get; }
 
+    /// <summary>The back key is meant for it while it lies in front. A part of a page leaves it to its page.</summary>
+    bool TakesBack => true;
+
+    /// <summary>What is still on its way in does not take the taps that were meant for what lies below.</summary>
+    bool TakesTaps => IsOpen;
+
     /// <summary>The back key, while nothing lies over it.</summary>
     void Back();
 
@@ -21,13 +27,17 @@ public interface ISheet
 /// </summary>
 public static class Sheets
 {
-    private static readonly PerRun<List<ISheet>> asking = new(() => []);
+    /// <summary>Nobody means what the second of two quick presses would do.</summary>
+    private const double DoublePress = 0.3;
 
-    public static ISheet? Front => Scene.Front<ISheet>(static sheet => sheet.IsOpen);
+    private static readonly PerRun<List<ISheet>> asking = new(() => []);
+    private static readonly PerRun<double> quietUntil = new(() => 0);
+
+    public static ISheet? Front => Scene.Front<ISheet>(static sheet => sheet is { IsOpen: true, TakesBack: true });
 
     /// <summary>A tap anywhere, and meant for the sheet: nothing that is open lies over it, and no lesson holds the touches.</summary>
     public static bool Reaches(ISheet sheet) =>
-        Input.WentDown && TutorManager.AndroidBackBtnInteractive && Scene.Front<ISheet>(one => one == sheet || one.IsOpen) == sheet;
+        Input.WentDown && TutorManager.AndroidBackBtnInteractive && Scene.Front<ISheet>(one => one == sheet || one is { IsOpen: true, TakesBack: true }) == sheet;
 
     /// <summary>Opens a window over whatever is in front. It draws itself and closes itself.</summary>
     /// <param name="extra">Handed to the window.</param>
@@ -60,7 +70,7 @@ public static class Sheets
 
         void Act()
         {
-            if (sheet.IsOpen && !IsAsking(sheet)) action();
+            if (sheet.TakesTaps && !IsAsking(sheet)) action();
         }
     }
 
@@ -70,15 +80,23 @@ public static class Sheets
         if (!AndroidBackBtn.Condition() || Front is not { } front) return;
 
         Input.TakeBack();
-        if (!IsAsking(front)) front.Back();
+        if (IsAsking(front) || Clock.ExactTime < quietUntil.Value || Scene.All<ISheet>().Exists(IsLeaving)) return;
+
+        quietUntil.Value = Clock.ExactTime + DoublePress;
+        front.Back();
     }
 
-    /// <summary>Every open sheet shows the player's data as they are now.</summary>
+    /// <summary>Has every open sheet show the player's data as they are now.</summary>
+    /// <param name="bars">The bars above and below the pages, too.</param>
+    public static void Redraw(bool bars = false) => ApplicationFacade.Instance.Send(Notices.UpdateUI, bars ? [PageManagerMediator.NAME] : []);
+
     internal static void Draw()
     {
         foreach (var sheet in Scene.All<ISheet>())
             if (sheet.IsOpen) Runtime.Guard(static sheet => sheet.Draw(), sheet);
     }
+
+    private static bool IsLeaving(ISheet sheet) => !sheet.IsOpen && sheet is Script { Node: var node } && node.All<TweenerBase>().Any(static tween => tween is { On: true, style: TweenStyle.Once });
 
     private static void Begin(ISheet sheet, Request request, Action<Action<Action?>> send)
     {

@@ -28,6 +28,8 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
     [NotCopied]
     public bool IsOpen { get; private set; }
 
+    bool ISheet.TakesTaps => interactive;
+
     protected TweenerBase? tween_TWEEN { get; private set; }
 
     protected Panel? panel { get; private set; }
@@ -45,6 +47,7 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
 
     public virtual void Pop()
     {
+        interactive = false;
         Node.Active = IsOpen = true;
         Play(PopCurve, PopDuration, () => interactive = true, forward: true);
         TutorManager.SendNotification_TutorGo("ConfirmPop" + Config.TutorExtraMsg.Open);

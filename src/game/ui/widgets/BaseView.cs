@@ -17,6 +17,8 @@ public abstract class BaseView : Script, ISheet
 
     private string mdName = "";
     private bool isClosing;
+    private bool beganBeside;
+    private bool hasLetGo;
 
     public virtual bool IsOpen => Node.ActiveInTree && !isClosing;
 
@@ -76,6 +78,22 @@ public abstract class BaseView : Script, ISheet
             if (Node.Alive()) Node.Destroy();
         }, FadeTime);
         GM.facade.Send(Notices.ModuleClosed);
+    }
+
+    /// <summary>Whether a tap at this height, seen from the middle of the view, lies beside it and closes it.</summary>
+    protected virtual bool IsBeside(float height) => false;
+
+    protected override void EveryFrame()
+    {
+        // A button under the finger comes first: what it opens over the module keeps the module open.
+        var isLetGo = hasLetGo;
+        hasLetGo = false;
+        if (!isLetGo && !Input.WentDown && !Input.WentUp) return;
+
+        var isMeant = Sheets.Front == this && !Sheets.IsAsking(this) && IsBeside(Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y);
+        if (isLetGo && isMeant) Back();
+        if (Input.WentDown) beganBeside = isMeant;
+        hasLetGo = Input.WentUp && beganBeside && isMeant;
     }
 
     private void LetTouchesThrough()
