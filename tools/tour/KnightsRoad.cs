@@ -80,6 +80,12 @@ internal static class KnightsRoad
         traveller.Wait(1);
         Visit(traveller, "SKBoy008");
         traveller.Stop("not-met");
+        traveller.Tap("NextBtn");
+        traveller.Tap("UnLockSkin_BTN");
+        traveller.Wait(1);
+        traveller.Stop("purchase-not-met");
+        traveller.Back();
+        traveller.Wait(0.5f);
         Visit(traveller, Awakened);
         traveller.Tap("SetMain_BTN");
         traveller.Wait(0.5f);

@@ -20,6 +20,9 @@ public sealed class DropDown : Script, IClickable, ISelectable
     /// <summary>The row: a touchable widget.</summary>
     public Widget? Item { get; set; }
 
+    /// <summary>Lies under the rows while they are open, as high as they are. Its template has the height for one.</summary>
+    public Widget? Ground { get; set; }
+
     public Signal<int> onChange { get; } = new();
 
     public bool IsOpen => rows.Count > 0;
@@ -52,6 +55,12 @@ public sealed class DropDown : Script, IClickable, ISelectable
     {
         if (IsOpen || Item is null) return;
 
+        if (Ground is not null)
+        {
+            Ground.Node.Active = true;
+            Ground.Height += (Options.Count - 1) * Item.Height;
+        }
+
         for (var i = 0; i < Options.Count; i++)
         {
             var number = i;
@@ -71,6 +80,12 @@ public sealed class DropDown : Script, IClickable, ISelectable
 
     public void Close()
     {
+        if (IsOpen && Ground is not null && Item is not null)
+        {
+            Ground.Node.Active = false;
+            Ground.Height -= (Options.Count - 1) * Item.Height;
+        }
+
         foreach (var row in rows) row.Destroy();
         rows.Clear();
     }

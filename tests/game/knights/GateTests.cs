@@ -99,8 +99,8 @@ public sealed class GateTests
     {
         const int draws = 100_000;
         using var game = Open();
-        var shown = WarpGateUI.ChancesText().Split('\n').Select(static line => line.TrimEnd('%').Split('　')).Where(static line => line.Length == 2)
-            .ToDictionary(static line => line[0], static line => double.Parse(line[1], CultureInfo.InvariantCulture) / 100);
+        var shown = WarpGateUI.ChancesText().Split('\n').Select(static line => line.Split("%　")).Where(static line => line.Length == 2)
+            .ToDictionary(static line => line[1], static line => double.Parse(line[0].Trim(), CultureInfo.InvariantCulture) / 100);
 
         // She has a knight of each element, so none of them comes first.
         var tables = Content.Load(Assets.Folder);

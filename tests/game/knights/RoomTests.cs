@@ -151,6 +151,27 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void Whoever_comes_with_a_skin_steps_out_of_the_gate()
+    {
+        using var game = Enter();
+        Visit(game, "SKBoy002");
+        var name = KnightTables.Knights.GetKnightByCode("SKBoy002")!.Knight_name;
+        game.Tap("NextBtn");
+        game.Tap("UnLockSkin_BTN");
+        game.RunUntil(static () => Scene.Find<KnightSwapPop>() is { interactive: true });
+        Assert.Equal($"※{name}会穿着它来见你", Text("TX_Tip"));
+        game.Tap("BTN_Confirm");
+        game.RunUntil(() => Scene.Find("TXT_name") is { } shown && shown.Get<Label>()!.Text == name);
+        // Pressed while he is still on his way, the back key doesn't end the film as soon as he has arrived.
+        Hand.Press(Key.Escape);
+        game.Step(4);
+        Assert.NotNull(Scene.Find("TXT_name"));
+        Hand.Press(Key.Escape);
+        game.RunUntil(static () => Scene.Find<WarpGateUI>() is { Enable: true });
+        Assert.Contains(game.Player.Knights!, static knight => knight.Code == "SKBoy002");
+    }
+
+    [Fact]
     public void Skins_are_chosen_on_the_ledge_by_a_tap_or_a_swipe()
     {
         using var game = Enter();

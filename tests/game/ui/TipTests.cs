@@ -12,7 +12,7 @@ public sealed class TipTests
         game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
         for (var i = 0; i < 4; i++)
         {
-            GM.facade.Send(Notices.ShowBubble, "光耀水晶不足");
+            GM.facade.Send(Notices.ShowBubble, $"光耀水晶不足{i}");
             game.Step(0.2f);
         }
 

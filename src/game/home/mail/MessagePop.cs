@@ -7,6 +7,7 @@ public sealed class MessagePop : BasePopWindow
 {
     [Child("empty")] private Node empty = null!;
     [Child("emptyTip")] private Node emptyTip = null!;
+    [Child("BTN_Cancle")] private Button BTN_Cancle = null!;
 
     public Button BTN_GainAll { get; set; } = null!;
 
@@ -50,6 +51,7 @@ public sealed class MessagePop : BasePopWindow
 
     protected override void Created()
     {
+        WhenTapped(BTN_Cancle, Close);
         gridManager.Initial();
         gridManager.Toggled = Toggle;
         gridManager.Taken = mail => Ask(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.TakeReward }, () =>

@@ -54,13 +54,12 @@ public abstract partial class SkinPage
         ledgeParticle.Restart();
         yield return Yielders.GetWaitForSeconds(TimeToLevel);
 
-        var (who, skin) = (Shown, knightSkins[Index]);
-        LV_TX.Text = Text(who.Level);
+        LV_TX.Text = Text(Shown.Level);
         Shrink(LV_TX);
         yield return Yielders.GetWaitForSeconds(TimeToAttack);
 
         isRising = false;
-        SetNumbers(who, skin);
+        SetNumbers(Shown, knightSkins[Index]);
         Shrink(ATK_TX);
     }
 

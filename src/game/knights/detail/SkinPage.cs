@@ -16,6 +16,7 @@ public abstract partial class SkinPage : FadingPage
     private const string Unnamed = "默认";
     private const int DefalutLRWidth = 200;
     private const int LRRim = 100;
+    private const int ButtonMiddle = 4;
     private const float Faint = 0.35f;
 
     protected static readonly Color SkinColor = Color.Parse("#FDFF4B");
@@ -48,8 +49,7 @@ public abstract partial class SkinPage : FadingPage
     [Child("BottomPart/sheet/skillGrid/next/text")] private Label TX_NextkillDes = null!;
     [Child("BottomPart/UnlockPart")] private Node UnlockPart = null!;
     [Child("BottomPart/UnlockPart/LVUP_BTN")] private Button LVUP_BTN = null!;
-    [Child("BottomPart/UnlockPart/LVUP_BTN/cost")] private Node lvUpCost = null!;
-    [Child("BottomPart/UnlockPart/LVUP_BTN/cost/TX_LvUpCost")] private Label TX_LvUpCost = null!;
+    [Child("BottomPart/UnlockPart/LVUP_BTN/cost")] private Grid lvUpCost = null!;
     [Child("BottomPart/UnlockPart/Awake_BTN")] private Button Awake_BTN = null!;
     [Child("BottomPart/UseSkin_BTN")] private Button UseSkin_BTN = null!;
     [Child("BottomPart/UnLockSkin_BTN")] private Button UnLockSkin_BTN = null!;
@@ -211,12 +211,17 @@ public abstract partial class SkinPage : FadingPage
 
     private void BuySkin()
     {
-        var skin = knightSkins[Index];
+        var (skin, isNew) = (knightSkins[Index], !Shown.IsMet);
         Sheets.Open<KnightSwapPop>(new KnightSwapPopVO
         {
             SkinRule = skin,
             Price = KnightSwapPopVO.PriceOf(skin) ?? 0,
-            ConfirmAction = shop => shop.Buy(new KnightSkinExchangeRQ { SkinCode = skin.Skin_code }, () => GM.facade.Send(Notices.ShowBubble, "成功兑换皮肤 " + skin.Skin_name)),
+            BringsHim = isNew,
+            ConfirmAction = shop => shop.Buy(new KnightSkinExchangeRQ { SkinCode = skin.Skin_code }, () =>
+            {
+                GM.facade.Send(Notices.ShowBubble, "成功兑换皮肤 " + skin.Skin_name);
+                if (isNew) WarpGateUI.Welcome(skin.Skin_code!);
+            }),
         });
     }
 
@@ -226,18 +231,42 @@ public abstract partial class SkinPage : FadingPage
     {
         LV_TX.Text = Text(who.Level);
         ATK_TX.Text = Text(Utils.GetKnightAtk(skin.Skin_code!, who.Awakening, who.Level));
+        ShowEnd(LVUP_BTN, "button-gold", who.Level >= Config.Readonly.maxKnightLevel);
         SetLVUPCost(KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
     }
 
+    // Gold, and below it the stones.
     private void SetLVUPCost(string? needs)
     {
-        var cost = (needs ?? "").EXP_DecryptNeed2NeedVOs().Find(static need => need.rawName == Config.Map.item_code_gold)?.Value;
-        lvUpCost.Active = cost is not null;
-        TX_LvUpCost.Text = cost ?? "";
+        var prices = (needs ?? "").EXP_DecryptNeed2NeedVOs();
+        for (var i = 0; i < lvUpCost.Node.ChildCount; i++)
+        {
+            var row = lvUpCost.ChildAt(i, hidden: true)!;
+            row.Active = i < prices.Count;
+            if (i >= prices.Count) continue;
+
+            row.Child<PictureWidget>("icon")!.Picture = GM.asset.getTexture(prices[i].rawName, Config.Path_Texture_Item);
+            row.Child<Label>("count")!.Text = prices[i].Value;
+        }
+
+        lvUpCost.Reposition();
+        lvUpCost.Node.Y = ButtonMiddle + (lvUpCost.CellHeight * (prices.Count - 1) / 2);
+    }
+
+    /// <summary>A button for which nothing is left to do looks so and says it. A tap still tells why.</summary>
+    private static void ShowEnd(Button button, string sprite, bool isEnd)
+    {
+        button.NormalSprite = isEnd ? "button-off" : sprite;
+        for (var i = 0; i < button.Node.ChildCount; i++)
+        {
+            var part = button.Node.ChildAt(i)!;
+            part.Active = part.Name == "done" == isEnd;
+        }
     }
 
     private void SetAwakeLevel(int level)
     {
+        ShowEnd(Awake_BTN, "button-night", level >= Config.Readonly.maxKnightAwakeLevel);
         AwakeLevel_IMG.EXP_SetSprite($"A{level}");
         awakened.Show(level);
     }

@@ -115,16 +115,15 @@ public sealed class SwapPop : BasePopWindow
             ConfirmAction = offer => offer.Buy(new ExchangeRQ { Id = rule.Id }, () =>
             {
                 GM.facade.Send(Notices.ShowBubble, "成功兑换骑士 " + SwapItem.NameOf(rule));
-                if (isNew) Welcome(code);
-                else Fetch();
+                if (!isNew)
+                {
+                    Fetch();
+                    return;
+                }
+
+                Close();
+                WarpGateUI.Welcome(code);
             }),
         });
-    }
-
-    /// <summary>Whoever joins her steps out of the gate, also if his way there led over the counter.</summary>
-    private void Welcome(string code)
-    {
-        Close();
-        if (GM.facade.RetrieveMediator(Pages.Gate)?.ViewComponent is WarpGateUI page) page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = code } });
     }
 }

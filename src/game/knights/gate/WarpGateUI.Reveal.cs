@@ -90,6 +90,8 @@ public sealed partial class WarpGateUI
             if (gain.Kind == GainContentType.MeetAgain) yield return ShowMeetAgain();
             if (gain.Kind != GainContentType.knight) yield return ShowItem(gain);
             gainUIManager.ShowHint(true);
+            // A back key pressed on the way was meant for nothing that is here now.
+            wasBackPressed = false;
             do yield return null;
             while (!IsTapped);
         }
@@ -114,6 +116,7 @@ public sealed partial class WarpGateUI
 
     private Tween ZoomIn()
     {
+        interactUITween.delay = purseTween.delay = 0;
         interactUITween.PlayForward();
         purseTween.PlayForward();
         gate.Fire("Gather");
@@ -124,6 +127,8 @@ public sealed partial class WarpGateUI
 
     private Tween ZoomOut()
     {
+        // Seen from near by they would be too large.
+        interactUITween.delay = purseTween.delay = zoomOutDuration * 0.75f;
         interactUITween.PlayReverse();
         purseTween.PlayReverse();
         gate.Fire("Back");

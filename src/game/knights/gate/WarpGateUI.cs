@@ -10,6 +10,8 @@ namespace Orvane;
 public sealed partial class WarpGateUI : FadingPage
 {
     private const string GateOpens = "YX005";
+    private const int NameAlone = -28;
+    private const int NameAbovePrice = -12;
 
     // Her feet stand on the same stone with and without her lantern.
     private static readonly Vector3 withLantern = new(-202.6f, 19.5f, 0);
@@ -33,6 +35,8 @@ public sealed partial class WarpGateUI : FadingPage
     [Child("interact/bottom/BTN_GainKnightRMB")] private Button BTN_GainKnightRMB = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/ThirdFreeIMG")] private Sprite ThirdFreeIMG = null!;
     [Child("interact/bottom/BTN_GainKnightRMB/content/name")] private Label TX_Wish = null!;
+    [Child("interact/bottom/BTN_GainKnightRMB/content/price")] private Node price = null!;
+    [Child("interact/bottom/BTN_GainKnightRMB/content/price/count")] private Label TX_Price = null!;
     [Child("interact/bottom/freeGlow")] private Node freeGlow = null!;
 
     /// <summary>What a draw is paid with.</summary>
@@ -91,7 +95,16 @@ public sealed partial class WarpGateUI : FadingPage
         Light(BTN_GainKnightItem, player.StarKey >= Config.Readonly.starKeyNumPerGainKnight);
         Light(BTN_GainKnightFree, player.FriendCoin >= Config.Readonly.friendCointNumPerGainKnight);
         Light(BTN_GainKnightRMB, player.Money >= Config.ReadOnly_GainKnightByRMBCost || isThirdFree);
-        TX_Wish.Color = BTN_GainKnightRMB.IsEnabled ? onGold : onGrey;
+        TX_Wish.Color = TX_Price.Color = BTN_GainKnightRMB.IsEnabled ? onGold : onGrey;
+    }
+
+    /// <summary>Whoever joins her steps out of the gate, also if his way there led over a counter.</summary>
+    public static void Welcome(string skinCode)
+    {
+        if (GM.facade.RetrieveMediator(Pages.Gate)?.ViewComponent is not WarpGateUI page) return;
+
+        if (!page.interactive_self) PageManager.GoTo(Pages.Gate);
+        page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = skinCode } });
     }
 
     /// <summary>The gate did not answer: it can be asked again.</summary>
@@ -105,7 +118,7 @@ public sealed partial class WarpGateUI : FadingPage
         return $"[654438]※[-][5e3fd1] {Config.ReadOnly_GainKnightByRMBCost} [-][654438]    可抽取一次，每 {(int)Config.Readonly.FreeGap.TotalHours}小时 可免费祈愿一次～\n"
             + (left == 1 ? "本" : $"再祈愿[-][d13f3f] {left} [-][654438]")
             + "次必出稀有或以上品质骑士\n"
-            + $"距离下次免费祈愿还有[-][d13f3f] {timeSpan ?? "00:00:00"}[-]";
+            + (timeSpan is null ? "现在可以免费祈愿一次[-]" : $"距离下次免费祈愿还有[-][d13f3f] {timeSpan}[-]");
     }
 
     /// <summary>What a draw may bring, and how often.</summary>
@@ -116,12 +129,13 @@ public sealed partial class WarpGateUI : FadingPage
         var all = here.Sum(static quality => DrawChances.Qualities[quality]);
         var lines = here.Select(quality => Line($"{qualityNames[quality]}骑士与服装", DrawChances.Skin * DrawChances.Qualities[quality] / (double)all))
             .Append(Line("道具", 100 - DrawChances.Skin))
-            .Append("得到道具时，其中有：")
+            .Append("[A4561A]得到道具时，其中有：[-]")
             .Concat(DrawChances.Items.Select(static item => Line($"{item.Code.EXP_DecryptNeed2ItemName()} ×{item.Count}", DrawChances.PercentOf(item.Code))))
             .Append($"再次相遇时，另得：{string.Join('、', DrawChances.MetAgain.Select(static item => $"{item.Code.EXP_DecryptNeed2ItemName()} ×{item.Count}"))}");
         return string.Join('\n', lines);
 
-        static string Line(string what, double percent) => string.Create(CultureInfo.InvariantCulture, $"{what}　{percent:0.0}%");
+        // Blanks as wide as a digit keep the numbers in a column.
+        static string Line(string what, double percent) => $"{percent.ToString("0.0", CultureInfo.InvariantCulture).PadLeft(4, '\u2007')}%　{what}";
     }
 
     protected override void InitialAction()
@@ -133,6 +147,7 @@ public sealed partial class WarpGateUI : FadingPage
         Bind(BTN_Back, Leave);
         Bind(BTN_Swap, static () => Sheets.Open<SwapPop>(blocker: PopBlockerType.TransparentBlocker));
         Bind(BTN_Chances, static () => Questions.TellAtLength("祈愿概率", ChancesText()));
+        TX_Price.Text = Text(Config.ReadOnly_GainKnightByRMBCost);
         FitReveal();
         // Hosted outside the page, since the main page's button tells of a free draw, too.
         NetManager.Instance.StartRoutine(CountDownCoroutine());
@@ -176,6 +191,8 @@ public sealed partial class WarpGateUI : FadingPage
                 ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
                 ThirdFreeIMG.MakePixelPerfect();
                 freeGlow.Active = isFree;
+                price.Active = !isFree;
+                TX_Wish.Node.Y = isFree ? NameAlone : NameAbovePrice;
                 GM.facade.Send(Notices.PageTip, new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isFree });
                 Display();
             }

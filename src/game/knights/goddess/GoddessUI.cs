@@ -7,7 +7,8 @@ public sealed class GoddessUI : SkinPage
 {
     private const int MostHeartsOfOne = 3;
 
-    [Child("TopPart/LeftPart/TX_HeartOfKnight")] private Label TX_HeartOfKnight = null!;
+    [Child("TopPart/LeftPart/hearts")] private Node hearts = null!;
+    [Child("TopPart/LeftPart/hearts/TX_HeartOfKnight")] private Label TX_HeartOfKnight = null!;
 
     protected override Person Shown => new(Config.Readonly.GoddessCode, Players.GetGoddessSkinCode(), Players.Client.PlayerLevel, Players.Client.BreakCount, IsMet: true);
 
@@ -29,6 +30,7 @@ public sealed class GoddessUI : SkinPage
     public override void Display()
     {
         base.Display();
+        hearts.Active = Players.GetKnights().Count > 0;
         TX_HeartOfKnight.Text = $"{Players.GetHeartOfKnight()}/{MostHeartsOfOne * Players.GetKnights().Count}";
     }
 

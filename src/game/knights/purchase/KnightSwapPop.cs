@@ -6,13 +6,15 @@ namespace Orvane;
 /// <summary>What is offered for brand tickets: a skin, or a knight in his first skin.</summary>
 public sealed class KnightSwapPopVO
 {
-
     /// <summary>None for a knight.</summary>
     public RuleConf_knight_skin? SkinRule { get; init; }
 
     public string? KnightCode { get; init; }
 
     public int Price { get; init; }
+
+    /// <summary>She has not met him yet: he comes along with the skin.</summary>
+    public bool BringsHim { get; init; }
 
     /// <summary>Runs when the player confirms and can pay. <see cref="KnightSwapPop.Buy"/> sends the request.</summary>
     public required Action<KnightSwapPop> ConfirmAction { get; init; }
@@ -113,7 +115,7 @@ public sealed class KnightSwapPop : BasePopWindow
 
         TX_SkinName.Text = $"【{skin?.Skin_name}】";
         TX_KnightName.Text = (isGoddess ? Players.Client.PlayerName : knight?.Knight_name) ?? "";
-        TX_Tip.Text = "※" + skin?.Need;
+        TX_Tip.Text = "※" + (vo.BringsHim ? $"{TX_KnightName.Text}会穿着它来见你" : skin?.Need);
         TX_Price.Text = vo.Price.ToString(CultureInfo.InvariantCulture);
         (R.Active, SR.Active) = (quality == 1, quality == 2);
         ground.Picture = GM.asset.getTexture($"window{(isGoddess ? 0 : knight?.Diagrams_type ?? 0)}", "knightground");

@@ -3,7 +3,10 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Lets short texts rise and fade. A new one lifts those that are still there.</summary>
+/// <summary>
+/// Lets short texts rise and fade. A new one lifts those that are still there; the same text again only stays longer.
+/// When something opens they make way for its words.
+/// </summary>
 public sealed class BubbleManager : BaseGO
 {
     private const int Step = 20;
@@ -12,6 +15,7 @@ public sealed class BubbleManager : BaseGO
     private readonly Pool<Bubble> pool = new("popWindow", "Bubble");
     private Panel? panel;
     private float place;
+    private ISheet? front;
 
     // An observer of the layer itself: it stays when the login scene empties the facade.
     protected override void InitialAction()
@@ -24,14 +28,30 @@ public sealed class BubbleManager : BaseGO
     {
         if (notification.Body is not string text) return;
 
+        if (Node.AllBelow<Bubble>().Find(known => known.Text == text) is { } same)
+        {
+            same.Rise();
+            return;
+        }
+
         var bubble = pool.GetItem();
         bubble.SetParent((panel?.Node ?? Node)!);
         bubble.SetContent(text);
         var others = Node.AllBelow<Bubble>().FindAll(other => other != bubble);
-        foreach (var other in others) other.MakeRoom(bubble.High);
-        if (others.Count == 0) place = FreePlace(bubble);
+        foreach (var other in others) other.Lift(bubble.High);
+        if (others.Count == 0) (place, front) = (FreePlace(bubble), Sheets.Front);
         bubble.MoveTo(place);
         bubble.Show();
+    }
+
+    protected override void EveryFrame()
+    {
+        if (Node.AllBelow<Bubble>() is not [.., var newest] || Sheets.Front == front || Sheets.Front is BasePopWindow { interactive: false }) return;
+
+        front = Sheets.Front;
+        var next = FreePlace(newest);
+        foreach (var bubble in Node.AllBelow<Bubble>()) bubble.Lift(next - place);
+        place = next;
     }
 
     /// <summary>The lowest place from the middle of the screen upwards where it covers no words or buttons of what lies open, or the fewest.</summary>
@@ -64,6 +84,8 @@ public sealed class Bubble : BasePoolItem
     // How far it rises on the screen, and how high it is there.
     private float Way => (Top - Bottom) * Node.Parent!.Scale.Y;
 
+    internal string Text => lable.Text;
+
     internal float High => lable.Height + (2 * Rim);
 
     public void SetContent(string text)
@@ -80,8 +102,8 @@ public sealed class Bubble : BasePoolItem
         lable.Node.Y = place / Node.Parent!.Scale.Y;
     }
 
-    /// <summary>Another one comes from below.</summary>
-    internal void MakeRoom(float high)
+    /// <summary>It makes way.</summary>
+    internal void Lift(float high)
     {
         middle += high;
         Tween.Kill(lable);
@@ -108,9 +130,15 @@ public sealed class Bubble : BasePoolItem
 
     public override void Show()
     {
-        Tween.Kill(this);
         Reset();
         base.Show();
+        Rise();
+    }
+
+    /// <summary>Its time begins anew, wherever it is.</summary>
+    internal void Rise()
+    {
+        Tween.Kill(this);
         Fade(finalColor).Then(() => Fade(startColor).Play()).Play();
         Tween.Y(Node, Top, duration).Id(this).Then(() => Node.Active = false).Play();
     }
