@@ -21,7 +21,9 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
 
     private const string VersionPicture = "newsbg_version";
     private const string WholePlace = "viewBox=\"0 0 900 1380\" width=\"900\" height=\"1380\"";
-    private const string PartOfPlace = "viewBox=\"0 420 900 485\" width=\"520\" height=\"280\"";
+
+    /// <summary>Where pictures of places lie, and from which height on the news show them.</summary>
+    private static readonly (string Folder, int Top)[] places = [("storymap", 420), ("pktask", 240), ("shop", 420)];
 
     public async Task<bool> Serve(HttpContext context, string path)
     {
@@ -68,15 +70,28 @@ internal sealed class ResourceServer(string? folder, string? assets, string chan
     /// <summary>A picture in a bundle of its own. The client unpacks these once more than others.</summary>
     private byte[]? Picture(string name)
     {
-        var drawing = name == VersionPicture ? "activity/new_version_bg" : name.StartsWith(PlacePicture, StringComparison.Ordinal) ? "storymap/" + name[PlacePicture.Length..] : "";
-        var file = $"{assets}/textures/{drawing}.svg";
-        if (name.Contains('/') || !File.Exists(file)) return null;
+        if (name.Contains('/')) return null;
 
-        // Of a place the news show the middle.
-        var bundle = Bundle(name + ".svg", Encoding.UTF8.GetBytes(File.ReadAllText(file).Replace(WholePlace, PartOfPlace, StringComparison.Ordinal)));
+        var drawing = name == VersionPicture ? File.ReadAllText($"{assets}/textures/activity/new_version_bg.svg") : name.StartsWith(PlacePicture, StringComparison.Ordinal) ? Place(name[PlacePicture.Length..]) : null;
+        if (drawing is null) return null;
+
+        var bundle = Bundle(name + ".svg", Encoding.UTF8.GetBytes(drawing));
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.Fastest)) gzip.Write(bundle);
         return packed.ToArray();
+    }
+
+    /// <summary>A part of the place, with round corners and a golden edge.</summary>
+    private string? Place(string name)
+    {
+        var (folder, top) = Array.Find(places, place => File.Exists($"{assets}/textures/{place.Folder}/{name}.svg"));
+        if (folder is null) return null;
+
+        var edge = $"M46 {top + 4} H854 A42 42 0 0 1 896 {top + 46} V{top + 439} A42 42 0 0 1 854 {top + 481} H46 A42 42 0 0 1 4 {top + 439} V{top + 46} A42 42 0 0 1 46 {top + 4} Z";
+        return File.ReadAllText($"{assets}/textures/{folder}/{name}.svg")
+            .Replace(WholePlace, $"viewBox=\"0 {top} 900 485\" width=\"520\" height=\"280\"", StringComparison.Ordinal)
+            .Replace("</defs>", $"<clipPath id=\"edge\"><path d=\"{edge}\"/></clipPath></defs><g clip-path=\"url(#edge)\">", StringComparison.Ordinal)
+            .Replace("</svg>", $"</g><path fill=\"none\" stroke=\"#D9A14E\" stroke-width=\"7\" d=\"{edge}\"/></svg>", StringComparison.Ordinal);
     }
 
     private static byte[] Bundle(string name, ReadOnlySpan<byte> content)

@@ -11,6 +11,7 @@ public sealed class SwapItem : Script
 
     private static readonly Vector3 placeOfGifts = new(-60, 0, 0);
 
+    [Child("price")] private Sprite price = null!;
     [Child("price/TX_Price")] private Label TX_Price = null!;
     [Child("TX_Name")] private Label TX_Name = null!;
     [Child("frame/IMG_Item")] private Sprite IMG_Item = null!;
@@ -31,12 +32,14 @@ public sealed class SwapItem : Script
         : $"{rule.Goods_code?.EXP_DecryptNeed2ItemName()} x{rule.Goods_num}";
 
     /// <param name="bought">How often today.</param>
-    public void SetItem(RuleConf_exchange rule, int bought)
+    /// <param name="brand">The tickets she has.</param>
+    public void SetItem(RuleConf_exchange rule, int bought, int brand)
     {
         this.rule = rule;
         Get<Button>()!.NormalSprite = IsKnight(rule) ? "兑换道具模板" : "兑换底";
         TX_Name.Text = NameOf(rule);
         TX_Price.Text = rule.Need.ToString(CultureInfo.InvariantCulture);
+        price.sprite = brand >= rule.Need ? "small-gold" : "small-off";
         SetItemIMG(rule.Goods_code ?? "");
 
         var isSoldOut = rule.Limit_times != 0 && bought >= rule.Limit_times;

@@ -81,7 +81,7 @@ public sealed class SwapPop : BasePopWindow
         {
             var rule = i < offers.Count ? Offers.GetRulesByID(offers[i]) : null;
             BTNS_SwapItem[i].Node.Active = rule is not null;
-            if (rule is not null) BTNS_SwapItem[i].SetItem(rule, limits.Find(one => one.Type == rule.Type)?.Num ?? 0);
+            if (rule is not null) BTNS_SwapItem[i].SetItem(rule, limits.Find(one => one.Type == rule.Type)?.Num ?? 0, Players.Client.Brand);
         }
     }
 

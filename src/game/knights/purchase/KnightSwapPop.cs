@@ -57,6 +57,8 @@ public sealed class KnightSwapPop : BasePopWindow
 
     protected override bool ClosesBeside => true;
 
+    private bool CanPay => Players.Client.Brand >= vo.Price;
+
     public override void Initial(object? extra)
     {
         base.Initial(extra);
@@ -87,7 +89,12 @@ public sealed class KnightSwapPop : BasePopWindow
         interactivePanel.Depth = depth + 2;
     }
 
-    public override void Draw() => TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
+    public override void Draw()
+    {
+        TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
+        // It can be tapped all the same, and then says what is missing.
+        BTN_Confirm.NormalSprite = CanPay ? "button-gold" : "button-off";
+    }
 
     /// <summary>Asks for what is offered. The window closes when it has been bought.</summary>
     public void Buy(Request request, Action bought) => Ask(request, () =>
@@ -101,7 +108,7 @@ public sealed class KnightSwapPop : BasePopWindow
     {
         if (!interactive) return;
 
-        if (Players.Client.Brand >= vo.Price) vo.ConfirmAction(this);
+        if (CanPay) vo.ConfirmAction(this);
         else GM.facade.Send(Notices.ShowBubble, Config.Readonly.LackOfBrandTip);
     });
 

@@ -122,7 +122,7 @@ public abstract class RewardRow : Script
 {
     private const int FirstCell = -186;
     private const int Pitch = 110;
-    private const int CellY = -20;
+    private const int CellY = -14;
 
     private readonly List<AwardItem> awardItems = [];
 
@@ -284,8 +284,7 @@ public sealed class SevenDayScrollItem : RewardRow
     public override void setInfo(int state)
     {
         base.setInfo(state);
-        stateSP.sprite = state == Claimed ? "已领取" : "领取";
-        stateSP.Look = state == Later ? Look.Grey : Look.Plain;
+        stateSP.sprite = state switch { Claimed => "已领取", Claimable => "按钮_领取", _ => "领取按钮灰" };
         stateSP.MakePixelPerfect();
         Get<Sprite>()!.sprite = dataIndex == LastDay ? "dayCanGetBG" : "dayHasGetBG";
         dayLabel.Text = $"第{dataIndex + 1}天";

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -18,7 +17,7 @@ public sealed class SaleItem : Script
     public void SetInfo()
     {
         Node.Active = true;
-        price.Text = curDiscount.Price.ToString(CultureInfo.InvariantCulture);
+        Purse.Write(price, curDiscount.Price, isMoney: true);
         doneIconGO.Active = hasDoneBuy;
         buyBtn.Node.Active = !hasDoneBuy;
     }

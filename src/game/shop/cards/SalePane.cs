@@ -11,7 +11,7 @@ public sealed class SalePane : ActivityPane
 
     /// <summary>The packs, and where the first thing of each stands.</summary>
     [SameInEveryRun]
-    private static readonly (string Code, int X, int Y)[] shelves = [("TH0007", -43, 146), ("TH0008", -100, -61), ("TH0009", -68, -285)];
+    private static readonly (string Code, int X, int Y)[] shelves = [("TH0007", -43, 146), ("TH0008", -100, -61), ("TH0009", -68, -267)];
 
     private readonly List<myspace.SaleItem> packs = [];
 

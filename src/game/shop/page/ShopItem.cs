@@ -20,7 +20,6 @@ public sealed class ShopItem : BaseGO
     [Child("buyButton/Btn_buy")] private Button Btn_buy = null!;
     [Child("buyButton/Btn_buy/TX_Price")] private Label TX_Price = null!;
     [Child("buyButton/Btn_buy/TX_Buy")] private Label TX_Buy = null!;
-    [Child("buyButton/Btn_buy/Img_RMB")] private Sprite Img_RMB = null!;
     [Child("buyButton/Btn_buy/Img_DIAMOND")] private Sprite Img_DIAMOND = null!;
     [Child("CountDown")] private Node CountDown = null!;
     [Child("CountDown/TX_countDown")] private Label TX_countDown = null!;
@@ -30,6 +29,8 @@ public sealed class ShopItem : BaseGO
     [Child("Img_Gift")] private Sprite Img_Gift = null!;
 
     private Routine? countDownEnumerator;
+    private int price;
+    private Cost cost;
 
     public enum Interact { BuyButton, ExpiredTime }
 
@@ -43,7 +44,11 @@ public sealed class ShopItem : BaseGO
 
     public void SetItemName(string? name) => TX_ItemName.Text = name ?? "";
 
-    public void SetPrice(int price) => TX_Price.Text = price.ToString(CultureInfo.InvariantCulture);
+    public void SetPrice(int price)
+    {
+        this.price = price;
+        Purse.Write(TX_Price, price, isMoney: cost == Cost.RMB);
+    }
 
     public void SetItemImg(string name)
     {
@@ -63,11 +68,11 @@ public sealed class ShopItem : BaseGO
 
     public void SetCost(Cost cost)
     {
-        Img_RMB.Node.Active = cost == Cost.RMB;
+        this.cost = cost;
         Img_DIAMOND.Node.Active = cost == Cost.Diamond;
         TX_Price.Node.Active = cost is Cost.RMB or Cost.Diamond;
         TX_Buy.Node.Active = cost == Cost.Nil;
-        Purse.Place(TX_Price, isMoney: cost == Cost.RMB);
+        SetPrice(price);
     }
 
     public void SetGift(int giftNum)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -22,7 +21,7 @@ public sealed class MoonCardPop : BasePopWindow
         base.Initial(extra);
         row = (RuleConf_items)extra!;
         TX_Name.Text = row.Name ?? "";
-        TX_BuyPrice.Text = row.Price.ToString(CultureInfo.InvariantCulture);
+        Purse.Write(TX_BuyPrice, row.Price, isMoney: true);
         SaleItem.List(Grid_GainDaily, Costs.CardDay.EXP_DecryptNeed2NeedVOs());
     }
 

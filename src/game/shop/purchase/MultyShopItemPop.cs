@@ -11,11 +11,7 @@ public sealed class MultyShopItemPop : BasePopWindow
     private const int Most = 99;
     private const float Swell = 1.12f;
 
-    [SameInEveryRun] private static readonly Color enableColor = new(75 / 255f, 118 / 255f, 1 / 255f);
-    [SameInEveryRun] private static readonly Color disenableColor = new(77 / 255f, 81 / 255f, 112 / 255f);
-
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
-    [Child("BTN_confirm/TX_Confirm")] private Label TX_Confirm = null!;
     [Child("BTN_cancle")] private Button BTN_cancle = null!;
     [Child("BTN_Add")] private Button BTN_Add = null!;
     [Child("BTN_Sub")] private Button BTN_Sub = null!;
@@ -54,7 +50,6 @@ public sealed class MultyShopItemPop : BasePopWindow
         TX_BuyPrice.Text = cost.ToString(CultureInfo.InvariantCulture);
         TX_Money.Text = Players.Client.Money.ToString(CultureInfo.InvariantCulture);
         BTN_confirm.IsEnabled = buyNum > 0 && Players.Client.Money >= cost;
-        TX_Confirm.Color = BTN_confirm.IsEnabled ? enableColor : disenableColor;
     }
 
     public override void Push()

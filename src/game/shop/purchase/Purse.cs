@@ -1,4 +1,3 @@
-using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -9,7 +8,7 @@ internal static class Purse
     /// <summary>Something was bought.</summary>
     public const string Sound = "YX096";
 
-    /// <summary>Puts a price beside its currency: crystals stand before the number, yuan after it.</summary>
-    public static void Place(Label price, bool isMoney) =>
-        (price.Pivot, price.Node.X) = isMoney ? (new Vector2(1, 0.5f), 8) : (new Vector2(0.5f, 0.5f), 20);
+    /// <summary>Writes a price in the middle of its button. The picture of a crystal stands before the number.</summary>
+    public static void Write(Label label, int price, bool isMoney) =>
+        (label.Text, label.Node.X) = isMoney ? ($"{price} 元", 0) : ($"{price}", 20);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -11,7 +10,6 @@ public sealed class SalePop : BasePopWindow
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
     [Child("BTN_confirm/TX_BuyPrice")] private Label TX_BuyPrice = null!;
     [Child("BTN_confirm/Img_Diamond")] private Node Img_Diamond = null!;
-    [Child("BTN_confirm/Img_RMB")] private Node Img_RMB = null!;
     [Child("TX_Name")] private Label TX_Name = null!;
     [Child("TX_Limit")] private Label TX_Limit = null!;
     [Child("CountDown")] private Node CountDown = null!;
@@ -45,9 +43,8 @@ public sealed class SalePop : BasePopWindow
     {
         var (bought, goods) = (GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!.GetBuyTime(pack.Code), Packs.GoodsOf(pack));
         TX_Name.Text = pack.Name ?? "";
-        TX_BuyPrice.Text = pack.Price.ToString(CultureInfo.InvariantCulture);
-        (Img_RMB.Active, Img_Diamond.Active) = (IsForMoney, !IsForMoney);
-        Purse.Place(TX_BuyPrice, IsForMoney);
+        Img_Diamond.Active = !IsForMoney;
+        Purse.Write(TX_BuyPrice, pack.Price, IsForMoney);
         TX_Limit.Text = ShopItem.LimitText("每日限购", (ShopItem.Limit)pack.Limit_type, bought, pack.Limit_num);
         Img_Line.Active = goods.Count >= TwoColumnsFrom;
         Img_Item.Picture = GM.asset.getTexture(pack.Code!.StartsWith("TH", StringComparison.Ordinal) ? pack.Code : $"{pack.Price * 10}", Config.Path_Texture_Item);
