@@ -21,6 +21,7 @@ internal sealed class RestlessPlayer : IDisposable
     private const int MostTries = 600;
     private const double LongestSpinner = 60;
     private const double LongestBarless = 3;
+    private const double LongestAstray = 2;
     private const string Account = "小兰";
     private const string Newcomer = "";
 
@@ -36,6 +37,7 @@ internal sealed class RestlessPlayer : IDisposable
     private (Battle? Battle, BoardPlayer? Player) board;
     private double spinnerSince = double.MaxValue;
     private double barlessSince = double.MaxValue;
+    private double astraySince = double.MaxValue;
     private int trouble;
 
     /// <param name="seed">Decides who she is, too: one without anything, one with some knights, one with everything.</param>
@@ -196,15 +198,16 @@ internal sealed class RestlessPlayer : IDisposable
     private void PressBack()
     {
         Note("back");
-        // The tap before it counts first.
-        game.Step();
+        // The tap before it counts first, and a press before it is over.
+        var isTwice = random.Next(2) == 0;
+        game.Step(isTwice ? 0.5f : Runtime.FrameLength);
         var (front, open) = (Sheets.Front, Scene.All<BasePopWindow>().Where(static window => window.IsOpen).ToList());
         Hand.Press(Key.Escape);
         game.Step();
         if (open.Find(window => window != front && !window.IsOpen) is { } wrong) throw new StuckException($"The back key closed {wrong}, and {front} lay in front of it.");
 
         // She presses again while the one leaves and the other comes.
-        if (Sheets.Front is not { } next || next == front || random.Next(2) == 0) return;
+        if (!isTwice || Sheets.Front is not { } next || next == front) return;
 
         game.Step(random.Next(1, 9) * Runtime.FrameLength);
         if (Sheets.Front != next) return;
@@ -301,7 +304,10 @@ internal sealed class RestlessPlayer : IDisposable
         if (!WayBack.IsAt<MainUI>() || PageManager.Instance!.Interactive) barlessSince = double.MaxValue;
         else barlessSince = Math.Min(barlessSince, Clock.ExactTime);
         if (Clock.ExactTime - barlessSince > LongestBarless) throw new StuckException("Home has lost its bars.");
-        if (Scene.All<ScrollView>().Find(IsAstray) is { } list) throw new StuckException($"{list.Node.Path} is scrolled out of sight.");
+
+        // One that was dragged too far springs back.
+        if (Scene.All<ScrollView>().Find(IsAstray) is not { } list) astraySince = double.MaxValue;
+        else if (Clock.ExactTime - (astraySince = Math.Min(astraySince, Clock.ExactTime)) > LongestAstray) throw new StuckException($"{list.Node.Path} is scrolled out of sight.");
     }
 
     /// <summary>There are rows in the list, and none of them can be seen.</summary>
