@@ -260,7 +260,7 @@ public sealed partial class MainUI : FadingPage
         Bind(BTN_Heart, ClickHeart);
         Bind(BTN_Message, () => Sheets.Open<MessagePop>());
         Bind(Btn_Gift, ChoosePresent);
-        Bind(BTN_Rank, () => Sheets.Open<RankPop>(blocker: PopBlockerType.TransparentBlocker));
+        Bind(BTN_Rank, () => Sheets.Open<RankPop>());
         ActivityProxy.checkHasActivityAward();
         Bind(BTN_Activity, () => OpenModule(MVCConst.ACTIVITY));
         Bind(BTN_PKTask, () =>
