@@ -23,7 +23,7 @@ internal sealed class Newcomer
     /// <summary>Where her finger goes next, in pixels: nowhere, to one point, or on from point to point.</summary>
     public IReadOnlyList<Vector2> Next()
     {
-        if (Tutorial is { stage.ActiveInTree: true } tutorial)
+        if (Tutorial is { overlay.ActiveInTree: true } tutorial)
         {
             if (tutorial.arrowFinger.Active) return [Pixel(tutorial.arrowFinger.WorldPosition)];
             if (tutorial.arrow.Active) return [Pixel(tutorial.arrow.WorldPosition)];

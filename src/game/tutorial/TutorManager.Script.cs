@@ -19,6 +19,7 @@ public sealed partial class TutorManager
     private static readonly System.Collections.Immutable.ImmutableArray<int> stageDone =
         [0, 40, 70, 110, 150, 170, 190, 220, 225, CakeLesson, 245, 280, 290, 300, 310, 320, 330];
 
+    // Players' saved steps say where each stage lies, so the tenth keeps its place although it is empty.
     private void InitialStepMap() => Resume(
     [
         Linking(), MovesLeft(), Enemies(), SkillBalls(), GoddessPage(), SuperSkillBalls(), GatePage(), KnightPage(),

@@ -40,6 +40,7 @@ public sealed partial class TutorManager
 
     private static string Text(string what, int level) => string.Create(CultureInfo.InvariantCulture, $"{MVCConst.PK}{what}{level}");
 
+    /// <summary>Ends with a text that another screen sends by <see cref="SendNotification_TutorGo"/>. Both ends have to name it alike.</summary>
     private static TutorStepVO WaitForMessage(string message, Action? nextCallback = null, Action? action = null) =>
         new(message) { ActionDelegate = action, NextCallback = nextCallback };
 

@@ -34,7 +34,9 @@ public sealed class TutorStep(int level) : BattleGuide
 
     private static readonly PerRun<int[]> step = new(static () => new int[1]);
 
-    /// <summary>The step as the battle sees it. Some are never saved.</summary>
+    /// <summary>
+    /// How far she is, in the numbers that her world keeps. A battle may run ahead of what is saved, since it has to be won before that counts.
+    /// </summary>
     public static int guideStep { get => step.Value[0]; set => step.Value[0] = value; }
 
     public override IReadOnlyList<int>? Way => stepDic.TryGetValue(guideStep, out var row) && row.Level == level ? row.Way : null;

@@ -40,7 +40,7 @@ public sealed partial class TutorManager
     public enum MaskType { Rect, Circle, RCRect }
 
     /// <summary>All that can be seen of the tutorial.</summary>
-    public Node stage { get; set; } = null!;
+    public Node overlay { get; set; } = null!;
 
     /// <summary>Draws what is lit above the black board.</summary>
     public Camera lightenCamera { get; set; } = null!;
@@ -135,7 +135,7 @@ public sealed partial class TutorManager
         if (isCovered != isAside)
         {
             isAside = isCovered;
-            stage.Active = !isAside;
+            overlay.Active = !isAside;
             Touch(isOnlyTutor && !isAside);
         }
 
@@ -194,7 +194,7 @@ public sealed partial class TutorManager
         if (maskPool[(int)type].Find(static mask => !mask.Node.Active) is not { } mask)
         {
             var node = Node.Copy(GM.asset.loadCommPrefab(Config.PrefabName.MaskNames[(int)type]));
-            node.SetParent(stage, keepWorld: false);
+            node.SetParent(overlay, keepWorld: false);
             maskPool[(int)type].Add(mask = node.Get<Mask>()!);
         }
 
@@ -213,7 +213,7 @@ public sealed partial class TutorManager
 
     /// <summary>A pointer that comes from below would lie beyond the edge of the screen.</summary>
     private bool IsLow(Func<Node?> target) =>
-        target() is { } there && stage.ToLocal(MiddleOf(there)).Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
+        target() is { } there && overlay.ToLocal(MiddleOf(there)).Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
 
     private void Point(Func<Node?> target, ArrowDirection_Type direction)
     {
