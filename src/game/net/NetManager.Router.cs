@@ -292,6 +292,7 @@ public sealed partial class NetManager
         GM.playerName = created.Client!.PlayerName ?? "";
         GM.playerId = created.Client.PlayerId;
         Config.PersistentData_playerName.Set(created.Client.PlayerName);
+        myspace.StoryView.HasOpeningToEnd = true;
         GM.facade.Send(Notices.StoryShow, "1");
         PlatformSDK.ReportCreation(created.Client);
     }

@@ -183,7 +183,7 @@ public sealed partial class StoryView
                 proxy.setSkeletonAlpha((rightAm.Is(argument) ? rightAm : leftAm).figure);
                 return true;
 
-            case "setPlayerName":
+            case TakesName:
                 PageManager.StartCreate();
                 hideStoryView();
                 return false;

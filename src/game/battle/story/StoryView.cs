@@ -16,6 +16,7 @@ public sealed partial class StoryView : BaseView
     private const string After = "1";
     private const string ToKnight = "2";
     private const string Seen = "true";
+    private const string TakesName = "setPlayerName";
     private const string TapSound = "YX099";
     private const float OpeningTime = 0.3f;
 
@@ -32,6 +33,15 @@ public sealed partial class StoryView : BaseView
     private bool isToKnight;
     private bool startShowWord;
     private bool inCGTime;
+
+    /// <summary>She has her name, but not the rest of the opening. Kept on the device.</summary>
+    internal static bool HasOpeningToEnd
+    {
+        get => ViewUtil.getCacheByStr(OpeningKey) == Seen;
+        set => ViewUtil.setCacheByStr(OpeningKey, value ? Seen : "");
+    }
+
+    private static string OpeningKey => string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}opening");
 
     private string SeenKey => string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}story{isafter}_{storyLevel}");
 
@@ -86,6 +96,7 @@ public sealed partial class StoryView : BaseView
             return;
         }
 
+        if (storyLevel == 0 && !isPartStory && GameManager.HasCharacter) storyIndex = curStory.FindIndex(static line => line.Effect_id2 == TakesName) + 1;
         Prepare(curStory);
         showStoryView("0");
         if (isFirst)

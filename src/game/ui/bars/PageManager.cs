@@ -66,13 +66,13 @@ public sealed partial class PageManager : BasePage
     {
         CreatePageManager();
         CreateBOL();
-        if (GameManager.HasCharacter)
+        if (GameManager.HasCharacter && !myspace.StoryView.HasOpeningToEnd)
         {
             CreateDone();
             return;
         }
 
-        // The opening story comes first; it asks for the player's name.
+        // The opening story comes first; it asks for the player's name. Who left behind that hears the rest.
         GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
         GM.facade.Send(Notices.CheckStory, "1");
     }
@@ -101,6 +101,7 @@ public sealed partial class PageManager : BasePage
 
         if (!GameManager.HasCharacter) return;
 
+        myspace.StoryView.HasOpeningToEnd = false;
         CreateBackground();
         GM.facade.Send(Notices.OpenModule, MVCConst.ADVENTURE, MVCConst.ADVENTURE);
         GM.facade.Send(Notices.UpdateAdventure);

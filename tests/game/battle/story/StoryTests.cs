@@ -33,6 +33,33 @@ public sealed class StoryTests
         game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
     }
 
+    [Fact]
+    public void Who_quits_behind_her_name_hears_the_rest_of_the_opening_at_the_next_start()
+    {
+        using var game = new TestGame(name: "").EnterMain();
+        Read(game);
+        TakeName(game);
+        game.RunUntil(static () => IsOpen);
+        var line = Line(game);
+        Assert.Contains("小兰", line, StringComparison.Ordinal);
+
+        game.Restart();
+        game.EnterMain();
+        Assert.Equal(line, Line(game));
+        for (var taps = 0; Scene.Find<ChapterUnlock>() is null; taps++)
+        {
+            Assert.True(taps < 100, "The opening does not end.");
+            Next(game);
+        }
+
+        game.Step(2);
+        Scene.Find<ChapterUnlock>()!.close(null);
+        game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
+        game.Restart();
+        game.EnterMain();
+        Assert.False(IsOpen);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -226,6 +253,13 @@ public sealed class StoryTests
     private static bool IsOpen => Scene.Find<StoryView>() is not null;
 
     private static string Speaker => Box.Node.Child<Label>("manName/Label")!.Text;
+
+    /// <summary>What stands in the box when it is complete.</summary>
+    private static string Line(TestGame game)
+    {
+        game.RunUntil(static () => !Box.wordShowComplete());
+        return string.Concat(Box.Node.AllBelow<Label>().Select(static label => label.Text));
+    }
 
     private static TestGame Reader(out List<string> sent)
     {
