@@ -87,6 +87,7 @@ public sealed partial class NetManager
                 if (isFirst) break;
 
                 Sheets.Redraw(bars: true);
+                Sheets.Fetch();
                 ActivityProxy.Ask();
                 if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;

@@ -146,7 +146,14 @@ public sealed partial class NetManager
             RankUI.Proxy.DropGiftsOf(player);
             if (RankUI.Proxy.cachedFriendRPs.RemoveAll(one => one.PlayerId == player) > 0) Sheets.Redraw();
         });
-        Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, friend) => DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(friend.PlayerId)));
+        Push<FriendRP>(Commands.FRIEND_GIFT_RECEIVE, (_, gift) =>
+        {
+            // A new one takes the old one's place.
+            RankUI.Proxy.DropGiftsOf(gift.PlayerId);
+            RankUI.Proxy.cachedToMyGiftRPs.Add(gift);
+            DotNotificationManager.Instance?.AddLeafNode(RankProxy.GiftDot(gift.PlayerId));
+            Sheets.Redraw();
+        });
         Push<PowerRecyleRP>(Commands.APPOINTMENT_POWER_RECYLE, (_, energy) =>
         {
             GM.facade.Send(Notices.DateEnergy, energy);

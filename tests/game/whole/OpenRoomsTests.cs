@@ -7,6 +7,7 @@ namespace Orvane.Game.Tests.Whole;
 public sealed class OpenRoomsTests
 {
     private const string Name = "小兰";
+    private const string Neighbour = "邻居";
 
     private static readonly DateTime lateEvening = new(2026, 5, 4, 23, 59, 0);
 
@@ -108,6 +109,72 @@ public sealed class OpenRoomsTests
                 game.Step(30);
             },
             static _ => Scene.All<ShopItem>()[0].Node.Child<Label>("TX_Limit")!.Text.EndsWith("(1/1)", StringComparison.Ordinal)),
+
+        ["letters: one comes"] = new(
+            static game => Tap(game, "BTN_Message"),
+            static game => game.World.Write(Name, "钟", "走得很准。"),
+            static _ => Scene.All<MessageItem>().Exists(static row => row.TX_Title.Text == "钟")),
+
+        ["letters: one comes while the line is broken"] = new(
+            static game => Tap(game, "BTN_Message"),
+            static game => Reconnect(game, () => game.World.Write(Name, "钟", "走得很准。")),
+            static _ => Scene.All<MessageItem>().Exists(static row => row.TX_Title.Text == "钟")),
+
+        ["friends: somebody asks"] = new(
+            static game => Tap(game, "BTN_Rank", "BTN_request"),
+            static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),
+            static _ => Scene.All<FriendRequestItem>().Exists(static row => row.PlayerName.Text == Neighbour)),
+
+        ["friends: a gift comes"] = new(
+            OpenFriends,
+            static game => game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.SendGift, PlayerId = game.Player.PlayerId }),
+            static _ => GiftButton.Picture == GM.asset.getTexture("Receive", "rank")),
+
+        ["friends: one goes, and his gift with him"] = new(
+            static game =>
+            {
+                OpenFriends(game);
+                game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.SendGift, PlayerId = game.Player.PlayerId });
+                Sheets.Open<PlayerPop>(new PlayerPopVO(RankUI.Proxy.cachedFriendRPs[0].PlayerId, Neighbour, null, 0, 1));
+                game.Step(1);
+            },
+            static game => game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.Remove, PlayerId = game.Player.PlayerId }),
+            static _ => Scene.Find("BTN_AddFriend") is not null && !Scene.Find("BTN_Rank")!.Child("Tip")!.Active),
+
+        ["friends: midnight"] = new(
+            static game =>
+            {
+                OpenFriends(game);
+                Input.Click(GiftButton.Node);
+                game.Step(1);
+            },
+            static game => game.Step(60),
+            static _ => GiftButton.Picture == GM.asset.getTexture("Send", "rank"))
+        { Date = lateEvening },
+
+        ["knights: the answer to a step up was lost"] = new(
+            static game =>
+            {
+                Tap(game, "GoToKnight");
+                KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode("SKBoy001")!);
+                game.Step(1);
+            },
+            static game => Reconnect(game, () => game.World.Play(Name, new KnightLevelUpRQ { KnightId = game.Player.Knights![0].Id })),
+            static _ => Scene.Find("LV_TX")!.Get<Label>()!.Text == "2")
+        { Player = static player => (player.Gold, player.WaterStone) = (1000, 10) },
+
+        ["gate: the answer to a wish was lost"] = new(
+            static game => Tap(game, "GoToGate"),
+            static game => Reconnect(game, () => game.World.Play(Name, new SkRQ { Type = SkRQ.ForStarKey })),
+            static _ => Scene.Find("keys")!.Child<Label>("count")!.Text == "1")
+        { Player = static player => player.StarKey = 2 },
+
+        ["gate: midnight brings other goods"] = new(
+            static game => Tap(game, "GoToGate", "BTN_Swap"),
+            static game => game.Step(60),
+            static game => GameManager.ServerTime.Day == 5
+                && game.World.Read(game.Player.PlayerId).ExchangeItems!.SequenceEqual(Scene.All<SwapItem>().Where(static item => item.rule is not null).Select(static item => item.rule!.Id)))
+        { Date = lateEvening },
     };
 
     public static TheoryData<string> Rooms => [.. rooms.Keys];
@@ -158,10 +225,35 @@ public sealed class OpenRoomsTests
         game.RunUntil(static () => !Payments.IsBusy);
     }
 
+    private static PictureWidget GiftButton => Scene.All<WidgetFriendRankUnlimitedItem>().Single(static row => row.Name.Text == Neighbour).BTN_Gift;
+
+    private static string AddNeighbour(TestGame game)
+    {
+        game.World.AddPlayer(Neighbour);
+        return Neighbour;
+    }
+
+    private static void OpenFriends(TestGame game)
+    {
+        game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
+        Tap(game, "BTN_Rank", "BTN_request");
+        // Others may have knocked before.
+        while (Scene.All<FriendRequestItem>() is [var row, ..])
+        {
+            Input.Click((row.PlayerName.Text == Neighbour ? row.BTN_Agree : row.BTN_Ignore).Node);
+            game.Step(1);
+        }
+
+        Hand.Press(Key.Escape);
+        game.Step(1);
+    }
+
     /// <summary>The line breaks, and she is signed on again where she is.</summary>
-    private static void Reconnect(TestGame game)
+    /// <param name="meanwhile">What the world can't tell her.</param>
+    private static void Reconnect(TestGame game, Action? meanwhile = null)
     {
         Session.Current.Lost();
+        meanwhile?.Invoke();
         game.RunUntil(static () => Session.Current.State == SessionState.Playing);
     }
 }

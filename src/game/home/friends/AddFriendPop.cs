@@ -30,8 +30,9 @@ public sealed class AddFriendPop : BasePopWindow
     {
         Turn(toRight: false);
         base.Pop();
-        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Recommended }, players => Show(players ?? []));
     }
+
+    public override void Fetch() => Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Recommended }, players => Show(players ?? []));
 
     protected override void Created()
     {

@@ -13,15 +13,11 @@ public sealed class FriendRequestPop : BasePopWindow
 
     public Node NoneTip { get; set; } = null!;
 
-    public override void Pop()
+    public override void Fetch() => Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players =>
     {
-        base.Pop();
-        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players =>
-        {
-            RankUI.Proxy.cachedRequests = players ?? [];
-            Draw();
-        });
-    }
+        RankUI.Proxy.cachedRequests = players ?? [];
+        Draw();
+    });
 
     public override void Draw()
     {

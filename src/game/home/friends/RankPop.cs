@@ -12,6 +12,7 @@ public sealed class RankPop : BasePopWindow
     private const string ToServer = "全服排行";
 
     private RankUI? curUI;
+    private DateTime day;
 
     public Button BTN_addFriend { get; set; } = null!;
 
@@ -43,10 +44,10 @@ public sealed class RankPop : BasePopWindow
         for (var i = 0; i < panels.Length; i++) panels[i].Depth = panels[i].Order = depth + Math.Min(i, 1);
     }
 
-    /// <summary>Opens on the list last seen. What cannot be asked now is asked the next time.</summary>
-    public override void Pop()
+    /// <summary>Shows the list last seen. What cannot be asked now is asked the next time.</summary>
+    public override void Fetch()
     {
-        base.Pop();
+        day = GameManager.ServerTime.Date;
         Ask<string>(new FriendRQ { Type = FriendRQ.GiftsToday }, ledger =>
         {
             RankUI.Proxy.ReadLedger(ledger);
@@ -55,7 +56,12 @@ public sealed class RankPop : BasePopWindow
     }
 
     /// <summary>The friends as they are known now; the whole street is only asked for.</summary>
-    public override void Draw() => friendRank.GetCachedAndDisplay();
+    public override void Draw()
+    {
+        friendRank.GetCachedAndDisplay();
+        // A new day allows new gifts.
+        if (interactive && day != GameManager.ServerTime.Date) Fetch();
+    }
 
     protected override void Created()
     {

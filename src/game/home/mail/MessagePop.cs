@@ -29,7 +29,6 @@ public sealed class MessagePop : BasePopWindow
         base.Pop();
         DotNotificationManager.Instance?.RemoveLeafNode([DotNotificationManager.Message, DotNotificationManager.NewMessage]);
         GM.sound.Play("letter");
-        Fetch();
     }
 
     public override void Draw()
@@ -39,12 +38,14 @@ public sealed class MessagePop : BasePopWindow
         empty.Active = emptyTip.Active = Players.Messages is { Count: 0 };
     }
 
-    /// <summary>A letter has come while the box is open.</summary>
-    internal void ShowNew() => NetManager.Send<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails =>
+    public override void Fetch() => Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails =>
     {
-        Players.Messages = mails ?? [];
-        Draw();
+        Show(mails);
+        gridManager.EnterRows();
     });
+
+    /// <summary>A letter has come while the box is open, whatever it is waiting for.</summary>
+    internal void ShowNew() => NetManager.Send<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, Show);
 
     /// <summary>Something that has not been taken yet.</summary>
     internal static bool HoldsReward(MessageRP mail) => !string.IsNullOrEmpty(mail.Reward) && mail.RewardFlag == 0;
@@ -68,12 +69,11 @@ public sealed class MessagePop : BasePopWindow
     }
 
     // Only the answer to the question for the list is the list.
-    private void Fetch() => Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails =>
+    private void Show(List<MessageRP>? mails)
     {
         Players.Messages = mails ?? [];
         Draw();
-        gridManager.EnterRows();
-    });
+    }
 
     private void Toggle(MessageRP mail)
     {

@@ -30,7 +30,6 @@ public sealed class SwapPop : BasePopWindow
         base.Pop();
         keeper.FadeIn();
         StartRoutine(Config.Coroutine.RepeatCoroutine(() => TX_CountDown.Text = (nextReflashTime - GameManager.ServerTime).ToWords(), 1));
-        Fetch();
     }
 
     public override void Push()
@@ -54,7 +53,7 @@ public sealed class SwapPop : BasePopWindow
         foreach (var place in BTNS_SwapItem) WhenTapped(place.Node, () => Choose(place));
     }
 
-    private void Fetch()
+    public override void Fetch()
     {
         switch (Players.Client.ExchangeRefresh)
         {

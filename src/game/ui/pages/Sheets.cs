@@ -19,6 +19,9 @@ public interface ISheet
 
     /// <summary>The player's data have changed.</summary>
     void Draw() { }
+
+    /// <summary>Asks for what is not among the player's data. The line was broken, so nobody has told what became of it.</summary>
+    void Fetch() { }
 }
 
 /// <summary>
@@ -90,10 +93,14 @@ public static class Sheets
     /// <param name="bars">The bars above and below the pages, too.</param>
     public static void Redraw(bool bars = false) => ApplicationFacade.Instance.Send(Notices.UpdateUI, bars ? [PageManagerMediator.NAME] : []);
 
-    internal static void Draw()
+    internal static void Draw() => Tell(static sheet => sheet.Draw());
+
+    internal static void Fetch() => Tell(static sheet => sheet.Fetch());
+
+    private static void Tell(Action<ISheet> what)
     {
         foreach (var sheet in Scene.All<ISheet>())
-            if (sheet.IsOpen) Runtime.Guard(static sheet => sheet.Draw(), sheet);
+            if (sheet.IsOpen) Runtime.Guard(what, sheet);
     }
 
     private static bool IsLeaving(ISheet sheet) => !sheet.IsOpen && sheet is Script { Node: var node } && node.All<TweenerBase>().Any(static tween => tween is { On: true, style: TweenStyle.Once });

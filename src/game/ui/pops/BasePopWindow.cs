@@ -53,6 +53,7 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
         TutorManager.SendNotification_TutorGo("ConfirmPop" + Config.TutorExtraMsg.Open);
         GM.HasPopWindow = true;
         Draw();
+        Fetch();
     }
 
     public virtual void Push()
@@ -77,6 +78,9 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
 
     /// <summary>Shows the player's data as they are now. Comes at each opening and whenever they have changed.</summary>
     public virtual void Draw() { }
+
+    /// <summary>Asks for what is not among the player's data. Comes at each opening and when the line was broken meanwhile.</summary>
+    public virtual void Fetch() { }
 
     public virtual void Back()
     {
