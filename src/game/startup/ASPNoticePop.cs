@@ -22,7 +22,6 @@ public sealed class ASPNoticePop : BasePopWindow
         var notice = (ConfirmVO)extra!;
         SetContent(notice.Content ?? "");
         BTN_confirm.onClick.Set(() => notice.ConfirmAction?.Invoke());
-        SV.ResetPosition();
     }
 
     /// <summary>Both "\n" and "/n" stand for a new line.</summary>

@@ -42,11 +42,7 @@ public sealed class MessageGridManager : BaseGO
     }
 
     /// <summary>All letters are folded again.</summary>
-    public void Clear()
-    {
-        unfolded.Clear();
-        SV_Items.ResetPosition();
-    }
+    public void Clear() => unfolded.Clear();
 
     /// <summary>Unfolds a letter, or folds it.</summary>
     public void Toggle(MessageRP mail)

@@ -52,6 +52,7 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
         Play(PopCurve, PopDuration, () => interactive = true, forward: true);
         TutorManager.SendNotification_TutorGo("ConfirmPop" + Config.TutorExtraMsg.Open);
         GM.HasPopWindow = true;
+        foreach (var list in Node.AllBelow<ScrollView>(hidden: true)) list.ResetPosition();
         Draw();
         Fetch();
     }
