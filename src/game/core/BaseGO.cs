@@ -30,9 +30,3 @@ public abstract class BaseGO : Script
 
     protected abstract void InitialAction();
 }
-
-/// <summary>Has no behaviour: it marks an object.</summary>
-public sealed class JustBehavior : Script;
-
-/// <summary>Has no behaviour: it marks an object.</summary>
-public sealed class NotificationManager : Script;

@@ -192,7 +192,7 @@ public sealed partial class NetManager
     /// <summary>A push about the player means nothing before there is one.</summary>
     private void Push<T>(short code, Action<Client, T> action) where T : class => pushes[code] = response =>
     {
-        if (GameManager.GetPlayerData() is not { } player || SerializerExtension.Deserialize<T>(response.Body) is not { } body) return;
+        if (GameManager.GetPlayerData() is not { } player || response.Read<T>() is not { } body) return;
 
         if (GM.OpenDebug) Log.Info($"推送{code} {JsonSerializer.Serialize(body)}");
         action(player, body);
@@ -280,12 +280,12 @@ public sealed partial class NetManager
     }
 
     private void Reply<T>(short code, Action<T> action) where T : class, new() =>
-        replies[code] = response => action(SerializerExtension.Deserialize<T>(response.Body) ?? new T());
+        replies[code] = response => action(response.Read<T>() ?? new T());
 
     /// <summary>Answers that are a text of parts between commas. One with fewer parts changes nothing.</summary>
     private void Parts(short code, int count, Action<Client, string[]> action) => replies[code] = response =>
     {
-        var parts = SerializerExtension.Deserialize<string>(response.Body)?.Split(',') ?? [];
+        var parts = response.Read<string>()?.Split(',') ?? [];
         if (parts.Length >= count && GameManager.GetPlayerData() is { } player) action(player, parts);
         else Log.Warning($"The answer {code} has {parts.Length} parts instead of {count}.");
     };

@@ -56,7 +56,7 @@ public sealed partial class NetManager : Script
 
     /// <summary>Sends a request whose answer holds a record of that kind.</summary>
     public static void Send<T>(Request request, Action<T?> ok, Action? error = null) =>
-        Send(request, reply => ok(SerializerExtension.Deserialize<T>(reply.Body)), _ => error?.Invoke());
+        Send(request, reply => ok(reply.Read<T>()), _ => error?.Invoke());
 
     /// <summary>Nobody waits any more. What is still on its way keeps its place, so that later answers find theirs.</summary>
     public void DropCallbacks()

@@ -24,38 +24,3 @@ public sealed class ReconnectPop : Script, IPopWindow
         if (animationrenderer is not null) animationrenderer.SortingOrder = depth;
     }
 }
-
-/// <summary>Stops touches while something is sent, and shows an effect when that takes longer.</summary>
-public sealed class SendingBlocker : Script
-{
-    private Routine? waiting;
-
-    [Given] private Node? blockEffect = null;
-
-    public float delay { get; set; } = 0.2f;
-
-    protected override void Started()
-    {
-        MvcExpand.EXP_RegisterObserver(Notices.SendingBegins, Sending_Pop, this);
-        MvcExpand.EXP_RegisterObserver(Notices.SendingEnds, Sending_Push, this);
-        Node.Active = false;
-    }
-
-    private void Sending_Pop()
-    {
-        Node.Active = true;
-        waiting = StartRoutine(Config.Coroutine.DelayCoroutine(() => Show(true), delay));
-    }
-
-    private void Sending_Push()
-    {
-        waiting?.Stop();
-        Show(false);
-        Node.Active = false;
-    }
-
-    private void Show(bool effect)
-    {
-        if (blockEffect is not null) blockEffect.Active = effect;
-    }
-}

@@ -59,9 +59,3 @@ public sealed class DisposableMessageReceiver(BaseMessageReceiver.HandleDelegate
         else Cancle();
     }
 }
-
-/// <summary>Hears every notification until it is cancelled.</summary>
-public sealed class ManualMessageReceiver(BaseMessageReceiver.HandleDelegate? handler, string? notificationName) : BaseMessageReceiver(handler, notificationName)
-{
-    protected override void Receive(Notification notification) => Handle(notification);
-}

@@ -150,20 +150,3 @@ public sealed class FCM : Script
         if (Get<PictureWidget>() is { } widget && android is not null) widget.Picture = android;
     }
 }
-
-/// <summary>Goes on to the login scene after a pause.</summary>
-public sealed class VideoLogo : Script
-{
-    private const float Pause = 5;
-
-    protected override void Started() => StartRoutine(Config.Coroutine.DelayCoroutine(static () => Scene.Load(Config.SceneName.Login), Pause));
-}
-
-/// <summary>Goes on to the login scene after the player had time to read.</summary>
-public sealed class HealthTip : Script
-{
-    /// <summary>Seconds.</summary>
-    public int delay { get; set; }
-
-    protected override void Started() => StartRoutine(Config.Coroutine.DelayCoroutine(static () => Scene.Load(Config.SceneName.Login), delay));
-}

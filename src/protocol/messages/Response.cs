@@ -20,4 +20,9 @@ public sealed class Response
     [Key(4)] public int ActionCode { get; set; } // the request that is answered; below 1: a push
     [Key(5)] public short CommandName { get; set; } // of a push
     [Key(6)] public byte[]? Body { get; set; }
+
+    private object? read;
+
+    /// <summary>The body, unpacked once for all who want it as this.</summary>
+    public T? Read<T>() => read is T known ? known : (T?)(read = SerializerExtension.Deserialize<T>(Body));
 }

@@ -45,6 +45,35 @@ public sealed class TemplateTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    /// <summary>Whoever begins with a window copies this one.</summary>
+    [Fact]
+    public void The_window_of_the_guide_works_as_it_stands_there()
+    {
+        Types.Register(typeof(GM).Assembly);
+        Types.Register(typeof(RainPop).Assembly);
+        string assets;
+        using (Begin()) assets = Assets.Folder!;
+        var folder = Directory.CreateTempSubdirectory("orvane-guide-").FullName;
+        try
+        {
+            foreach (var file in new[] { "prefabs/parts", "atlas/common" }.SelectMany(part => Directory.EnumerateFiles(Path.Combine(assets, part), "*", SearchOption.AllDirectories)))
+            {
+                var copy = Path.Combine(folder, Path.GetRelativePath(assets, file));
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+
+            var guide = File.ReadAllText(Path.Combine(assets, "../docs/words.md"));
+            File.WriteAllText(Path.Combine(folder, "prefabs/RainPop.json"), Regex.Match(guide, "```jsonc\n(.*?)```", RegexOptions.Singleline).Groups[1].Value);
+            using var run = new Runtime(new RunOptions { Stepped = true, Strict = true, Assets = folder });
+            Assert.NotNull(Assets.Template("prefabs/RainPop")!.Copy().Get<RainPop>());
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     private static Runtime Begin()
     {
         Types.Register(typeof(GM).Assembly);
@@ -64,4 +93,12 @@ public sealed class TemplateTests
     private static IEnumerable<Node> WithAllBelow(Node node) => Enumerable.Range(0, node.ChildCount).SelectMany(i => WithAllBelow(node.ChildAt(i)!)).Prepend(node);
 
     private static bool Has(Node node, string path, Type type) => node.Child(path) is { } child && (type == typeof(Node) || child.Get(type) is not null);
+}
+
+/// <summary>Tells when it rains.</summary>
+public sealed class RainPop : BasePopWindow
+{
+    [Child("close")] private Node close = null!;
+
+    protected override void Created() => WhenTapped(close, Close);
 }

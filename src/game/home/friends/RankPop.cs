@@ -2,9 +2,6 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>For windows that belong to friends and ranks.</summary>
-public class RankPopVO : CancleVO;
-
 /// <summary>Friends and ranks: two lists, one at a time, and the ways to new friends.</summary>
 public sealed class RankPop : BasePopWindow
 {

@@ -34,12 +34,6 @@ public abstract class BasePoolItem : BaseGO, IPoolItem
     public virtual void Hide() => Node.Active = false;
 }
 
-/// <summary>For templates that carry all their behaviour.</summary>
-public sealed class SimplePoolItem : BasePoolItem
-{
-    protected override void InitialAction() { }
-}
-
 /// <summary>Copies of one template. A new one is made only when all others are in use.</summary>
 public sealed class Pool<T>(string moduleName, string prefabName)
     where T : class, IPoolItem

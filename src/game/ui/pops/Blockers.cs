@@ -111,24 +111,3 @@ public sealed class PureBlackBlocker : BlackBlocker
         if (tips is not null) tips.Text = tip;
     }
 }
-
-/// <summary>A touch blocker that a scene may carry: it is up while no pop-up is.</summary>
-public sealed class PopBlocker : Script
-{
-    public AlphaTween? BlockTween { get; set; }
-
-    protected override void Started()
-    {
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, Notices.Push.Name, notification => Switch(notification, true), this);
-        MvcExpand.EXP_RegisterObserver(GM.facade.View, Notices.Pop.Name, notification => Switch(notification, false), this);
-    }
-
-    private void Switch(Notification notification, bool up)
-    {
-        if (Get<BoxCollider>() is { } collider) collider.On = up;
-        if (notification.Body is not (null or true)) return;
-
-        if (up) BlockTween?.PlayForward();
-        else BlockTween?.PlayReverse();
-    }
-}

@@ -23,14 +23,6 @@ public sealed class ButtonCell : BaseCell
     }
 }
 
-public sealed class DropdownCell : BaseCell
-{
-    public override void SetContent(string content)
-    {
-        if (Get<DropDown>() is { } choice) choice.Index = Math.Max(0, choice.Options.IndexOf(content));
-    }
-}
-
 public sealed class InputFieldCell : BaseCell
 {
     public override void SetContent(string content)

@@ -13,32 +13,6 @@ public abstract class Effect : Script
     public virtual void Clear() => Node.Active = false;
 }
 
-public class CommonAnimatorEffect : Effect
-{
-    protected const string FadeOut = nameof(FadeOut);
-
-    public override void Show() => Node.Restart();
-
-    public override void Hide() => Get<Animator>()?.Fire(FadeOut);
-}
-
-public sealed class MultiAnimatorEffect : CommonAnimatorEffect
-{
-    private List<Animator>? animators;
-
-    public override void Hide()
-    {
-        foreach (var animator in animators ??= Node.AllBelow<Animator>()) animator.Fire(FadeOut);
-    }
-}
-
-public sealed class CommonParticleEffect : Effect
-{
-    public override void Show() => Node.Restart();
-
-    public override void Hide() => Node.Active = false;
-}
-
 /// <summary>Everything on it fades away together, and is as it was at the next showing.</summary>
 public sealed class FadingEffect : Effect
 {
@@ -75,57 +49,6 @@ public sealed class FadingEffect : Effect
         Node.Scale = size;
         foreach (var (part, alpha) in parts) part.Color = part.Color with { A = alpha };
         parts.Clear();
-    }
-}
-
-/// <summary>Lets an animation move its effect between the layers.</summary>
-public sealed class ParticleLayerReSort : Script
-{
-    public void ReSort(int targetOrder)
-    {
-        if (Get<Renderer>() is { } renderer) renderer.SortingOrder = targetOrder;
-    }
-}
-
-/// <summary>Lets an animation move each of its effects between the layers.</summary>
-public sealed class ParticleLayerReSort_2 : Script
-{
-    public List<Renderer> Particles { get; set; } = [];
-
-    public void ReSort_0(int order) => ReSort(0, order);
-
-    public void ReSort_1(int order) => ReSort(1, order);
-
-    public void ReSort_2(int order) => ReSort(2, order);
-
-    private void ReSort(int at, int order)
-    {
-        if (at < Particles.Count) Particles[at].SortingOrder = order;
-    }
-}
-
-/// <summary>Passes before and behind its parent as it circles it.</summary>
-public sealed class ParticleLayerReSort_3 : Script
-{
-    private const int Behind = 1;
-    private const int Before = 4;
-
-    protected override void EveryFrame()
-    {
-        if (Get<Renderer>() is { } renderer && Node.Parent is { } parent)
-            renderer.SortingOrder = Node.WorldPosition.Z < parent.WorldPosition.Z ? Behind : Before;
-    }
-}
-
-/// <summary>Keeps all effects below it above the widgets of their order.</summary>
-public sealed class RenderPartical : Script
-{
-    private const int ParticleQueue = 3100;
-
-    protected override void EveryFrame()
-    {
-        foreach (var renderer in Node.AllBelow<Renderer>(hidden: true))
-            if (renderer.Queue != ParticleQueue) renderer.Queue = ParticleQueue;
     }
 }
 

@@ -90,31 +90,3 @@ public class RigTweenColor_Normal : RigTweenColor
 
     protected override Color Shown { get => Portrait.Color; set => Portrait.Color = value; }
 }
-
-/// <summary>Fades all parts of an effect together.</summary>
-public sealed class ParticleTweenAlpha : Script
-{
-    private List<Renderer> _particles = [];
-
-    /// <summary>Seconds for the whole way.</summary>
-    public float duration { get; set; } = 1;
-
-    private List<Renderer> Parts => _particles.Count > 0 ? _particles : _particles = Node.AllBelow<Renderer>();
-
-    public void FadeIn() => FadeTo(1);
-
-    public void FadeOut() => FadeTo(0);
-
-    public void FadeTo(float targetAlpha)
-    {
-        Tween.Kill(this);
-        if (Parts.Count == 0) return;
-
-        var now = Parts[0].Color.A;
-        Tween.Value(() => Parts[0].Color.A, alpha =>
-        {
-            var color = Parts[0].Color with { A = alpha };
-            foreach (var part in Parts) part.Color = color;
-        }, targetAlpha, Math.Abs(now - targetAlpha) * duration).Id(this).Play();
-    }
-}
