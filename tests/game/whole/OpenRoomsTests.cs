@@ -33,6 +33,16 @@ public sealed class OpenRoomsTests
             static _ => Scene.All<BOL_KnightItem>().Count(static card => card.Met.Active) == 2)
         { Player = static player => player.Money = 100_000 },
 
+        ["album: somebody was met since the last look"] = new(
+            static game => Tap(game, "BookOfLight", "GoToFirst", "closeBtn"),
+            static game =>
+            {
+                while (game.Player.Knights!.Count < 2) game.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals });
+                Tap(game, "BookOfLight", "GoToFirst");
+            },
+            static _ => Scene.All<BOL_KnightItem>().Count(static card => card.Met.Active) == 2)
+        { Player = static player => player.Money = 100_000 },
+
         ["tasks: something was done"] = new(
             OpenTasks,
             static game =>
@@ -67,6 +77,25 @@ public sealed class OpenRoomsTests
                 Reconnect(game);
             },
             static _ => !IsWaiting("continue_login") && Scene.All<SevenDayScrollItem>().Exists(static row => row.Node.Child<Sprite>("getAwardBtn")!.sprite == "已领取")),
+
+        ["activities: a gift was taken elsewhere"] = new(
+            static game => OpenActivity(game, "new_version"),
+            static game =>
+            {
+                Assert.True(IsWaiting("new_version"));
+                game.World.Play(Name, new ActivityRQ { Type = ActivityRQ.UpdateReward });
+                game.Tap("getAwardBtn");
+            },
+            static game => game.LastBubble == "已经领取过了" && !Scene.Find("new_version")!.Get<ListBtn>()!.redPot),
+
+        ["packet: it was opened elsewhere"] = new(
+            static game => Tap(game, "BTN_Packet"),
+            static game =>
+            {
+                game.World.Play(Name, new ActivityRQ { Type = ActivityRQ.OpenRedPacket });
+                game.Tap("dian");
+            },
+            static _ => Scene.Find("flushTimeLabel")!.Get<Label>()!.Text.StartsWith("03:59", StringComparison.Ordinal)),
 
         ["activities: midnight"] = new(
             static game =>
