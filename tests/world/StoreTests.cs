@@ -28,7 +28,11 @@ public sealed class StoreTests : IDisposable
 
         for (var i = 0; i < 3; i++)
             Assert.Equal(Response.NotKept, caller.Ask(new CreatePlayerRQ { PlayerName = "小兰", PlayerFace = new string('x', 4000) }).ErrorCode);
-        lock (world.Log) Assert.Single(world.Log, static line => line.StartsWith("Changes could not be kept", StringComparison.Ordinal));
+        lock (world.Log)
+        {
+            Assert.Single(world.Log, static line => line.StartsWith("Changes could not be kept", StringComparison.Ordinal));
+            Assert.Equal(3, world.Log.Count(static line => line.Contains(" not kept ", StringComparison.Ordinal)));
+        }
 
         // Who needs no more room plays on, and with more room all is well.
         using var other = new Caller(() => world.Host.GamePort, token, code);

@@ -45,6 +45,9 @@ public static class Limits
     public const int DateEnergy = 10;
     public const int RedPacketsADay = 3;
 
+    /// <summary>Goods of one kind in a purchase.</summary>
+    public const int BoughtAtOnce = 99;
+
     /// <summary>Who has passed this level may climb the tower.</summary>
     public const int LevelBeforeTower = 30;
     public const int TowerFloors = 3;

@@ -112,13 +112,11 @@ internal sealed class BuyMoves : Rule<BuyMoveTimesRQ>
 /// <summary>Buys props that help in a battle.</summary>
 internal sealed class BuyProp : Rule<LevelItemBuyRQ>
 {
-    private const int Most = 99;
-
     protected override Answer Play(LevelItemBuyRQ request, Turn turn)
     {
         // The client's own control asks for none and means one.
         var count = request.Num == 0 ? 1 : request.Num;
-        Turn.Require(count is >= 1 and <= Most, Refused.WrongData);
+        Turn.Require(count is >= 1 and <= Limits.BoughtAtOnce, Refused.WrongData);
         var code = Props.CodeOf(request.Type);
         var row = turn.Tables.All.Conf_itemss!.Find(row => row.Code == code && row.Cost_type == Shop.ForCrystals) ?? throw new Refusal(Refused.WrongData);
         turn.Player.Take(Goods.Crystals, (long)row.Price * count);

@@ -70,12 +70,10 @@ internal sealed class PacksBought : Rule<GetSalesRQ>
 /// <summary>Buys goods of the shop for crystals.</summary>
 internal sealed class BuyItem : Rule<BuyItemRQ>
 {
-    private const int Most = 99;
-
     protected override Answer Play(BuyItemRQ request, Turn turn)
     {
         var row = turn.Tables.All.Conf_itemss!.Find(row => row.Id == request.Id) ?? throw new Refusal(Refused.WrongData);
-        Turn.Require(row.Cost_type == Shop.ForCrystals && request.Num is >= 1 and <= Most, Refused.WrongData);
+        Turn.Require(row.Cost_type == Shop.ForCrystals && request.Num is >= 1 and <= Limits.BoughtAtOnce, Refused.WrongData);
         turn.Player.Take(Goods.Crystals, (long)row.Price * request.Num);
         turn.Give(row.Code!, (long)row.Num * request.Num);
         return Answer.Done;

@@ -8,7 +8,6 @@ namespace Orvane;
 public sealed class MultyShopItemPop : BasePopWindow
 {
     private const string TEXTUREPATH = "shop";
-    private const int Most = 99;
     private const float Swell = 1.12f;
 
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
@@ -83,7 +82,7 @@ public sealed class MultyShopItemPop : BasePopWindow
 
     private void Change(int step)
     {
-        if (buyNum + step is < 0 or > Most) return;
+        if (buyNum + step is < 0 or > Limits.BoughtAtOnce) return;
 
         buyNum += step;
         Draw();
