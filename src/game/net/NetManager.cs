@@ -103,8 +103,9 @@ public sealed partial class NetManager : Script
         }
         catch (IOException)
         {
-            // Who asks for the next thing while the last ones are given up is no news to the player.
-            if (!isGivingUp) GM.facade.Send(Notices.ShowBubble, Disconnected);
+            // Who asks for the next thing while the last ones are given up is no news to the player. A logon whose line has just broken
+            // is followed by the event that says so.
+            if (!isGivingUp && request is not LogonRQ) GM.facade.Send(Notices.ShowBubble, Disconnected);
             Fail(call, NetOutcome.Lost);
             return;
         }

@@ -153,6 +153,10 @@ public sealed class ConnectionTests : IDisposable
 
         Assert.True(refused);
         Assert.Equal([NetManager.Disconnected], peer.Bubbles);
+
+        // Signing on has a voice of its own.
+        new LogonRQ().Send();
+        Assert.Single(peer.Bubbles);
     }
 
     [Fact]
