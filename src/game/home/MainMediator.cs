@@ -9,7 +9,7 @@ public sealed class MainMediator : Mediator
 
     public MainMediator() : base(NAME)
     {
-        On(Notices.Dialogue, body => Page.Talk(body));
+        On(Notices.Dialogue, body => Page.StartDialogue(body));
         On(Notices.ShowMainUI, () => Page.ShowMainUI());
         On(Notices.HideMainUI, () => Page.HideMainUI());
         On(Notices.HideMainPage, () => Page.HideMainPage());

@@ -73,9 +73,9 @@ public sealed class MainPortrait : BasePage
         var knight = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetMainKnight();
         if (knight?.Code is not { } code || MainUI.DailyLine(code) is not { } line) return;
 
-        var (text, own, _) = DialogueMarks.Take(line.Content ?? "");
-        dailyBubble.SetDialogue($"{text}*{line.Sound}", () => SetEmotion(Config.SkinName_Face0));
-        SetEmotion(own ?? line.Face);
+        var words = line.EXP_2Line();
+        dailyBubble.SetDialogue(words, () => SetEmotion(Config.SkinName_Face0));
+        SetEmotion(words.Face);
     }
 
     protected override void InitialAction()

@@ -26,7 +26,7 @@ public sealed partial class MainUI
     {
         StartHeartCount();
         if (Players.GetIndexKnight()?.Code is { } code && DailyLine(code) is { } line)
-            GM.facade.Send(Notices.Dialogue, new DialogueVO { DailyDialogue = line, DialogueState = DialogueVO.DialogueState_Type.StartDaily });
+            GM.facade.Send(Notices.Dialogue, new DialogueVO { DailyDialogue = line });
     }
 
     private void StartHeartCount()

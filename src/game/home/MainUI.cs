@@ -11,8 +11,6 @@ public sealed partial class MainUI : FadingPage
     /// <summary>Share of the music that stays while somebody speaks.</summary>
     private const float _finalVolume = 0.2f;
 
-    private static readonly PerRun<bool[]> replay = new(() => new bool[1]);
-
     private bool hasPlayed;
 
     public DialogueBtn dialogueBtn { get; set; } = null!;
@@ -50,8 +48,6 @@ public sealed partial class MainUI : FadingPage
 
     public DialogueBubble newDialogueBubble { get; set; } = null!;
 
-    public DialogueBubble oldDialogueBubble { get; set; } = null!;
-
     public PositionTween LeftPartTween { get; set; } = null!;
 
     public PositionTween RightPartTween { get; set; } = null!;
@@ -61,10 +57,8 @@ public sealed partial class MainUI : FadingPage
     /// <summary>The main screen is shown, not the map or a story.</summary>
     public bool showHideToggle { get; private set; }
 
-    /// <summary>A dialogue is played again: nothing of it is sent.</summary>
-    public static bool isLocal { get => replay.Value[0]; set => replay.Value[0] = value; }
-
-    protected override Action? BackAction => Exit;
+    // Nobody is left in the middle of a talk.
+    protected override Action? BackAction => isTalking ? static () => { } : Exit;
 
     // ---- the page comes and goes
 
@@ -192,7 +186,6 @@ public sealed partial class MainUI : FadingPage
     {
         base.InitialAction();
         GM.sound.PlayTune(SoundManager.QuietMusic);
-        isLocal = false;
         BindDot(BTN_Rank, DotNotificationManager.Rank);
         BindDot(BTN_Message, DotNotificationManager.Message);
         BindButtons();
@@ -247,6 +240,8 @@ public sealed partial class MainUI : FadingPage
 
         portrait.SetPortrait(Players.GetKnightSkinCodeByCode(code), Config.SkinName_Face0);
         portrait.awakened.Show(knight.AwakenLevel);
+        // While he talks, it stands on his speech.
+        TX_knightName.Node.Parent!.Active = !isTalking;
         TX_knightName.Text = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(code)?.Knight_name ?? "";
     }
 

@@ -84,28 +84,11 @@ public sealed class PlayerProxy : Proxy
 
     public int GetIndexDialogueNum() => GetIndexKnight()?.Dialogues?.Count ?? 0;
 
-    public KnightDialogueVO? DequeueIndexDialogue()
-    {
-        if (GetIndexKnight()?.Dialogues is not [var first, ..] waiting) return null;
-
-        waiting.RemoveAt(0);
-        return first;
-    }
-
     /// <summary>What all knights together have to say.</summary>
     public int GetDialogueNum() => GetKnights().Sum(static knight => knight.Dialogues?.Count ?? 0);
 
     /// <summary>The index knight has the first word, and the others wait until he is done.</summary>
     public KnightProperty? NextToTalk => GetIndexDialogueNum() > 0 ? GetIndexKnight() : GetKnights().Find(static knight => knight.Dialogues is { Count: > 0 });
-
-    public KnightDialogueVO? DequeueDialogue()
-    {
-        if (DequeueIndexDialogue() is { } own) return own;
-        if (NextToTalk?.Dialogues is not [var first, ..] waiting) return null;
-
-        waiting.RemoveAt(0);
-        return first;
-    }
 
     public int GetIndexDialogueNum(KnightDialogueVOType type) => GetAllIndexDialogue(type).Count;
 
@@ -117,24 +100,6 @@ public sealed class PlayerProxy : Proxy
         if (type == KnightDialogueVOType.Monologue) GetIndexKnight()!.Dialogues!.Remove(first);
         return first;
     }
-
-    // ---- dialogues that were answered
-
-    /// <summary>Not 0 once both answers have been given.</summary>
-    public int GetHistoryDialogueFlag(string dialogueCode, string knightCode) =>
-        GetHistoryDialogueVO(dialogueCode, knightCode) is { } entry ? entry.DialogueStateA * entry.DialogueStateB : 0;
-
-    public void SetHistoryDialogueFlagA(string dialogueCode, string knightCode, int dialogueStateA)
-    {
-        if (GetHistoryDialogueVO(dialogueCode, knightCode) is { } entry) entry.DialogueStateA = dialogueStateA;
-    }
-
-    public void SetHistoryDialogueFlagB(string dialogueCode, string knightCode, int dialogueStateB)
-    {
-        if (GetHistoryDialogueVO(dialogueCode, knightCode) is { } entry) entry.DialogueStateB = dialogueStateB;
-    }
-
-    public List<KnightDialogueVO>? GetHistoryDialoguesByKnightCode(string code) => GetPlayerKnightByCode(code)?.HistoryDialogues;
 
     // ---- currencies
 
@@ -221,17 +186,5 @@ public sealed class PlayerProxy : Proxy
         var canSelect = type == KnightDialogueVOType.Fetters ? 1 : 0;
         var rules = ApplicationFacade.Instance.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME);
         return GetIndexKnight()?.Dialogues?.FindAll(one => rules?.GetDialogueByCode(one.DialogueCode)?.Can_select == canSelect) ?? [];
-    }
-
-    private KnightDialogueVO? GetHistoryDialogueVO(string dialogueCode, string knightCode)
-    {
-        if (GetPlayerKnightByCode(knightCode) is not { } knight) return null;
-
-        var history = knight.HistoryDialogues ??= [];
-        if (history.Find(one => one.DialogueCode == dialogueCode) is { } known) return known;
-
-        var entry = new KnightDialogueVO { KnightId = knight.Id, DialogueCode = dialogueCode };
-        history.Add(entry);
-        return entry;
     }
 }

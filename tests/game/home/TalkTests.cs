@@ -92,14 +92,15 @@ public sealed class TalkTests
     }
 
     [Theory]
-    [InlineData("choice_A", 1, 0)]
-    [InlineData("choice_B", 0, 1)]
-    public void A_dialogue_takes_one_of_two_answers(string answer, int stateA, int stateB)
+    [InlineData("choice_A", 0, false)]
+    [InlineData("choice_B", 0, false)]
+    [InlineData("choice_A", 5, true)]
+    public void He_asks_until_he_has_heard_the_answer_he_likes_best(string answer, int moreForB, bool asksAgain)
     {
-        var code = "";
         using var game = new TestGame(knights: Knight).EnterMain();
-        code = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0].Id!;
-        var knight = game.Player.Knights![0];
+        var row = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0];
+        row.B_select_add_intimacy = row.A_select_add_intimacy + moreForB;
+        var (code, knight) = (row.Id, game.Player.Knights![0]);
         knight.Dialogues = [new KnightDialogueVO { Id = TalkId, KnightId = knight.Id, DialogueCode = code }];
         GM.facade.Send(Notices.UpdateUI, [MainMediator.NAME]);
         game.Step(0.5f);
@@ -109,13 +110,12 @@ public sealed class TalkTests
         game.Step(1);
         game.Tap(answer);
         HearOut(game, static () => Scene.Find<DialogueAgain>() is { interactive: true });
-        var known = knight.HistoryDialogues!.Find(one => one.DialogueCode == code)!;
-        Assert.Equal((stateA, stateB), (known.DialogueStateA, known.DialogueStateB));
+        Assert.Equal(!asksAgain, knight.HistoryDialogues!.Exists(one => one.DialogueCode == code));
 
         Scene.Find<DialogueAgain>()!.CancleBTN.Click();
         game.Step(2);
         Assert.Null(Scene.Find<DialogueAgain>());
-        Assert.False(Scene.Find<DialogueBtn>() is { Node.ActiveInTree: true });
+        Assert.Equal(asksAgain, Scene.Find<DialogueBtn>() is not null);
         ExpectFreedom(game);
     }
 
@@ -147,12 +147,16 @@ public sealed class TalkTests
         game.Tap("dialogueBtn");
         game.RunUntil(static () => Scene.Find<DialogueBubble>() is not null);
         game.Step(3);
-        var said = Scene.Find<DialogueBubble>()!.Tx_dialogueBubble.Text;
+        var said = Scene.Find<DialogueBubble>()!.Text;
+        Hand.Press(Key.Escape);
+        game.Step();
+        Assert.Null(Scene.Find<ConfirmPop>());
+
         Questions.AskExit();
         game.Step(1);
         game.Tap("BTN_cancle");
         game.Step(1);
-        Assert.Equal(said, Scene.Find<DialogueBubble>()!.Tx_dialogueBubble.Text);
+        Assert.Equal(said, Scene.Find<DialogueBubble>()!.Text);
     }
 
     [Fact]

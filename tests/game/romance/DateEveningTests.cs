@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Romance;
@@ -153,9 +154,25 @@ public sealed class DateEveningTests
         Assert.True(stage.IsPlayersTurn);
     }
 
+    [Theory]
+    [InlineData(2, "Tell, CatchFirefly, ShowIntimacy")]
+    [InlineData(1, "Tell, CatchFirefly, ShowIntimacy, EmptyBottle")]
+    public void What_the_last_firefly_brings_is_seen_with_the_full_bottle(int fireflies, string seen)
+    {
+        var stage = new ToldStage(0, new KnightAppointmentMoveRP { CurPosition = 4, Reward = "gold:5", Special = 1 }) { Fireflies = fireflies };
+        var evening = new DateEvening(stage, static _ => new RuleConf_event { Event_type = 1 });
+        evening.Load();
+        evening.Move(AppointmentRQ.ByRoll);
+        Assert.Equal(seen, string.Join(", ", stage.Seen));
+    }
+
     /// <summary>Answers what the test has told it.</summary>
     private sealed class ToldStage(int from, KnightAppointmentMoveRP move) : IDateStage
     {
+        public int Fireflies { get; init; }
+
+        public List<string> Seen { get; } = [];
+
         public int Steps { get; private set; }
 
         public int At { get; private set; }
@@ -164,7 +181,7 @@ public sealed class DateEveningTests
 
         public void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused) => answered((T)(request.Type == AppointmentRQ.Move
             ? move
-            : new KnightAppointmentRP { CurPosition = from, Power = 3, Map = [.. Enumerable.Range(1, 32).Select(static id => new KnightAppointmentMapVO { Id = id })] } as object));
+            : new KnightAppointmentRP { CurPosition = from, Power = 3, Map = [.. Enumerable.Range(1, 32).Select(id => new KnightAppointmentMapVO { Id = id, IsSpecial = id > 4 && id <= 4 + Fireflies ? 1 : 0 })] } as object));
 
         public void StartStep() => IsPlayersTurn = false;
 
@@ -188,16 +205,22 @@ public sealed class DateEveningTests
 
         public void Arrive() { }
 
-        public void Tell(RuleConf_event what, string item, string count, Action done) => done();
+        public void Tell(RuleConf_event what, string item, string count, Action done) => See(done);
 
-        public void ShowIntimacy(int exp, int level) { }
+        public void ShowIntimacy(int exp, int level) => See(null);
 
-        public void CatchFirefly(int box, float share, Action done) => done();
+        public void CatchFirefly(int box, float share, Action done) => See(done);
 
-        public void EmptyBottle(Action done) => done();
+        public void EmptyBottle(Action done) => See(done);
 
         public void EnterShop(RuleConf_event shop, string offer) { }
 
         public void Whisper(Action done) => done();
+
+        private void See(Action? done, [CallerMemberName] string what = "")
+        {
+            Seen.Add(what);
+            done?.Invoke();
+        }
     }
 }

@@ -105,12 +105,7 @@ public sealed class DatePageTests
     public void An_evening_goes_on_in_the_shop_where_it_was_broken_off()
     {
         using var game = Enter(static player => player.MagicDice = 60);
-        for (var moves = 0; moves < 20 && Scene.Find<DateShopPop>() is null; moves++)
-        {
-            Walk(game, Enumerable.Range(1, 6).FirstOrDefault(IsShop, 6));
-            ComeToRest(game, until: static () => Scene.Find<DateShopPop>() is { interactive: true });
-        }
-
+        WalkToShop(game);
         var offer = Scene.Find<DateShopPop>()!.BTN_Gifts[1].Picture;
         GM.facade.Send(Notices.HideAllPops);
         GM.facade.Send(Notices.GoTo, Pages.Main);
@@ -123,6 +118,52 @@ public sealed class DatePageTests
         game.Tap("BTN_confirm");
         game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
         game.RunUntil(() => game.Player.Knights![0].IntimacyExp > points);
+    }
+
+    [Fact]
+    public void A_refused_present_can_be_given_again()
+    {
+        using var game = Enter(static player => player.MagicDice = 60);
+        WalkToShop(game);
+        game.World.Refuse<AppointmentRQ>("起雾了");
+        game.Tap("BTN_confirm");
+        game.RunUntil(() => game.LastBubble == "起雾了");
+        game.RunUntil(static () => Scene.Find<DateShopPop>() is { interactive: true });
+
+        game.World.Refuse<AppointmentRQ>(null);
+        game.Tap("BTN_confirm");
+        game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
+    }
+
+    [Fact]
+    public void Nobody_stands_on_a_lake_that_has_not_come()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        game.World.Refuse<AppointmentRQ>("起雾了");
+        game.Tap("GoToDate");
+        game.RunUntil(() => game.LastBubble == "起雾了");
+        Assert.Null(Scene.Find<DateQRig>());
+
+        game.World.Refuse<AppointmentRQ>(null);
+        game.RunUntil(static () => Page.Interactive && !Sheets.IsAsking(Page));
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => Scene.Find<DateQRig>() is not null);
+    }
+
+    [Fact]
+    public void The_gauge_waits_for_what_a_talk_was_worth()
+    {
+        using var game = Enter();
+        game.Player.Knights![0].Dialogues = [new KnightDialogueVO { DialogueCode = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0].Id }];
+        game.World.Refuse<DialogueRQ>("起雾了");
+        ((IDateStage)Page).Whisper(static () => { });
+        ComeToRest(game);
+        game.Step(2.5f);
+        Assert.Equal("0/100", Page.qmd.heartSlider.TX_HeartPercent.Text);
+
+        GM.facade.Send(Notices.Intimacy, new DialogueRP { KnightCode = Knight, IntimacyExp = 12 });
+        game.Step(2.5f);
+        Assert.Equal("12/100", Page.qmd.heartSlider.TX_HeartPercent.Text);
     }
 
     [Fact]
@@ -217,6 +258,15 @@ public sealed class DatePageTests
     }
 
     private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
+
+    private static void WalkToShop(TestGame game)
+    {
+        for (var moves = 0; moves < 20 && Scene.Find<DateShopPop>() is null; moves++)
+        {
+            Walk(game, Enumerable.Range(1, 6).FirstOrDefault(IsShop, 6));
+            ComeToRest(game, until: static () => Scene.Find<DateShopPop>() is { interactive: true });
+        }
+    }
 
     private static void Walk(TestGame game, int steps)
     {

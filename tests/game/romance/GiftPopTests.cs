@@ -50,9 +50,9 @@ public sealed class GiftPopTests
     /// <returns>The present that he thanks for.</returns>
     private static string HearThanks(TestGame game)
     {
-        game.RunUntil(static () => Scene.Find<DialogueBubble>() is { Tx_dialogueBubble.Text.Length: > 0 });
+        game.RunUntil(static () => Scene.Find<DialogueBubble>() is { Text.Length: > 0 });
         game.Step(2);
-        var said = Scene.Find<DialogueBubble>()!.Tx_dialogueBubble.Text;
+        var said = Scene.Find<DialogueBubble>()!.Text;
         for (var end = Clock.ExactTime + 20; Scene.Find<DialogueBubble>() is not null; game.Step(0.5f))
         {
             Assert.True(Clock.ExactTime < end, "He never comes to the end.");

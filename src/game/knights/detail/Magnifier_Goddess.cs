@@ -89,9 +89,9 @@ public sealed class Magnifier_Goddess : Script
     {
         if (AS is not null && MainUI.DailyLine(KnightCode) is { Sound: { Length: > 0 } sound } line)
         {
-            var (text, face, _) = DialogueMarks.Take(line.Content ?? "");
-            words.SetDialogue(text, () => Look(Config.SkinName_Face0));
-            Look(face ?? line.Face);
+            var said = line.EXP_2Line();
+            words.SetDialogue(said, () => Look(Config.SkinName_Face0));
+            Look(said.Face);
             AS.Clip = GM.asset.loasSound("sound/" + sound);
             AS.Volume = Config.PersistData_dialogueVolume.Get();
             AS.Play();
@@ -104,7 +104,7 @@ public sealed class Magnifier_Goddess : Script
     private void ZoomOut()
     {
         Zoom(ZoomFrom);
-        words.Close(imediately: true);
+        words.Clear();
         if (AS is null || !AS.Alive()) return;
 
         AS.Stop();

@@ -109,13 +109,14 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
             Load);
     }
 
-    public void Give(string gift, Action<KnightAppointmentGiftRP> given) => stage.Ask<KnightAppointmentGiftRP>(
+    /// <param name="refused">None: asks how things stand.</param>
+    public void Give(string gift, Action<KnightAppointmentGiftRP> given, Action? refused = null) => stage.Ask<KnightAppointmentGiftRP>(
         new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = gift },
         reply =>
         {
             if (reply is not null) given(reply);
         },
-        Load);
+        refused ?? Load);
 
     private void Take(KnightAppointmentRP? board)
     {
@@ -159,13 +160,12 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         var (index, reward) = (reply.CurPosition, reply.Reward ?? "");
         switch (EventAt(index))
         {
-            case { Event_type: (int)DateEventType.Item } what:
-                EndMoveInNormalBox(what, reward, index);
-                if (reply.Special >= 1) stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
-                break;
-            case { Event_type: (int)DateEventType.Intimacy } what:
-                EndMoveInNormalBox(what, reward, index);
-                stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
+            case { Event_type: (int)DateEventType.Item or (int)DateEventType.Intimacy } what:
+                // What the last firefly brings is seen when the bottle is full.
+                var isLast = HasFirefly(Board!.Map![index]) && HadGainFireFlyNum + 1 == CanGainFireFlyNum;
+                var parts = reward.Split(':');
+                stage.Tell(what, parts[0], parts.Length > 1 ? parts[1] : "", Now(() => Catch(reply)));
+                if (!isLast && (what.Event_type == (int)DateEventType.Intimacy || reply.Special >= 1)) stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
                 break;
             case { Event_type: (int)DateEventType.Gift } shop when reward.Length > 0:
                 stage.EnterShop(shop, reward);
@@ -181,15 +181,9 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         }
     }
 
-    private void EndMoveInNormalBox(RuleConf_event what, string reward, int index)
+    private void Catch(KnightAppointmentMoveRP reply)
     {
-        var parts = reward.Split(':');
-        stage.Tell(what, parts[0], parts.Length > 1 ? parts[1] : "", Now(() => Catch(index)));
-    }
-
-    private void Catch(int index)
-    {
-        var box = Board!.Map![index];
+        var box = Board!.Map![reply.CurPosition];
         if (!HasFirefly(box))
         {
             EndStep();
@@ -197,10 +191,17 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         }
 
         Board.Specials!.Add(box.Id);
-        stage.CatchFirefly(index, (float)HadGainFireFlyNum / CanGainFireFlyNum, Now(() =>
+        stage.CatchFirefly(reply.CurPosition, (float)HadGainFireFlyNum / CanGainFireFlyNum, Now(() =>
         {
-            if (HadGainFireFlyNum == CanGainFireFlyNum) stage.EmptyBottle(Now(EndStep));
-            else EndStep();
+            if (HadGainFireFlyNum < CanGainFireFlyNum)
+            {
+                EndStep();
+                return;
+            }
+
+            // A new board brings new fireflies.
+            stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
+            stage.EmptyBottle(Now(Load));
         }));
     }
 

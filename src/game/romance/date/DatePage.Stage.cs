@@ -10,7 +10,7 @@ public sealed partial class DatePage : IDateStage
     private const float WhisperPatience = 10;
     private const float WhisperGap = 0.1f;
 
-    private bool mayReturnToShop;
+    private bool hasJustCome;
 
     /// <summary>Box and goods of the shop in which he still stands. The evening goes on there when it was broken off.</summary>
     private static PersistentData<string?> OpenShop => new PersistentData_string($"{GameManager.GetPlayerData()?.PlayerId}_DateShop", null);
@@ -55,7 +55,8 @@ public sealed partial class DatePage : IDateStage
         FocusRig(1);
         chessBoard.SetBottlePercentImediately(evening.BottleShare);
         chessBoard.SetBottleTipNum(evening.HadGainFireFlyNum);
-        ReturnToShop();
+        if (hasJustCome) ReturnToShop();
+        hasJustCome = false;
     }
 
     void IDateStage.ShowEnergy() => DisplayEnergy();
@@ -69,7 +70,7 @@ public sealed partial class DatePage : IDateStage
     void IDateStage.Walk(int box, Action done)
     {
         dialogueBtn.Hide();
-        qRig.Move(box, imediately: false, IsHouse(box), done);
+        qRig.Move(box, imediately: false, HidesHim(box), done);
     }
 
     void IDateStage.Arrive()
@@ -98,7 +99,11 @@ public sealed partial class DatePage : IDateStage
         TutorManager.Offer(TutorManager.TuTorName_Date, TutorManager.Key_FirstTimeGainFirefly);
     }
 
-    void IDateStage.EmptyBottle(Action done) => chessBoard.ShowAllGain(done);
+    void IDateStage.EmptyBottle(Action done) => chessBoard.ShowAllGain(() =>
+    {
+        chessBoard.SetBottleTipNum(0);
+        done();
+    });
 
     void IDateStage.EnterShop(RuleConf_event shop, string offer)
     {
@@ -133,7 +138,8 @@ public sealed partial class DatePage : IDateStage
         GM.facade.Send(Notices.HeartValueChange, new HeartVO(intimacyLevel, intimacyExp, position));
     }
 
-    private bool IsHouse(int box) => evening.EventAt(box)?.Event_type is (int)DateEvening.DateEventType.Gift or (int)DateEvening.DateEventType.Fetters;
+    /// <summary>He has gone in, or the bell before him would hide his face.</summary>
+    private bool HidesHim(int box) => box is DateEvening.FetterIndex_1 + 1 or DateEvening.FetterIndex_2 - 1 || evening.EventAt(box)?.Event_type is (int)DateEvening.DateEventType.Gift or (int)DateEvening.DateEventType.Fetters;
 
     // ---- a talk with two answers
 
@@ -141,33 +147,38 @@ public sealed partial class DatePage : IDateStage
     {
         if (Players.GetOrDequeueIndexDialogue(PlayerProxy.KnightDialogueVOType.Fetters) is not { } talk) return;
 
+        // The gauge moves when he has said all, and the server what it was worth.
+        var awaited = 2;
+        _ = new DisposableMessageReceiver(_ => ShowGain(), Notices.Intimacy.Name);
         DialoguePop.Open(new DialoguePopVO
         {
             KnightDialogueVO = talk,
             Dialogue = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(talk.DialogueCode),
-            // The answer to the answer has come meanwhile.
-            Callback = () =>
-            {
-                if (Players.GetIndexKnight() is { } knight) GM.facade.Send(Notices.HeartValueChange, new HeartVO(knight.IntimacyLevel, knight.IntimacyExp, Knight));
-            },
+            Callback = ShowGain,
         });
+
+        void ShowGain()
+        {
+            if (--awaited == 0 && Players.GetIndexKnight() is { } knight) GM.facade.Send(Notices.HeartValueChange, new HeartVO(knight.IntimacyLevel, knight.IntimacyExp, Knight));
+        }
     }
 
     // ---- a present from a shop
 
-    private void Enter(RuleConf_event shop, string offer) => Sheets.Open<DateShopPop>(new DateShopVO(shop, offer, gift => evening.Give(gift, reply => Thank(gift, reply))), PopBlockerType.TransparentBlocker);
-
-    private void ReturnToShop()
+    private void Enter(RuleConf_event shop, string offer) => Sheets.Open<DateShopPop>(new DateShopVO(shop, offer, gift => evening.Give(gift, reply => Thank(gift, reply), () =>
     {
-        if (!mayReturnToShop) return;
+        if (!ReturnToShop()) evening.Load();
+    })), PopBlockerType.TransparentBlocker);
 
-        mayReturnToShop = false;
+    private bool ReturnToShop()
+    {
         var here = evening.Board!.CurPosition;
-        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString(CultureInfo.InvariantCulture) || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return;
+        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString(CultureInfo.InvariantCulture) || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return false;
 
         // Once: if the present has reached him after all, the server says so.
         OpenShop.Set(null);
         Enter(shop, offer);
+        return true;
     }
 
     private void Thank(string gift, KnightAppointmentGiftRP reply)

@@ -105,7 +105,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         GM.sound.PlayTune("YY010");
         qRig.FadeIn(FadeTime);
         chessBoard.WhenDateOpen();
-        mayReturnToShop = true;
+        hasJustCome = true;
     }
 
     public override void Close()
@@ -200,7 +200,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     private void ShowKnight()
     {
         DisplayKnight();
-        qRig.Move(evening.Board!.CurPosition, imediately: true, IsHouse(evening.Board.CurPosition));
+        qRig.Move(evening.Board!.CurPosition, imediately: true, HidesHim(evening.Board.CurPosition));
         DisplayEnergy();
     }
 
@@ -209,6 +209,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         DisplayPlayerDate();
         biography_Theater.Display();
         dialogueBtn.Display();
+        qRig.Node.Active = qRig.shadow.Active = evening.Board is not null;
         if (Players.GetIndexKnight() is not { Code: { } code } knight) return;
 
         qRig.SetPortrait(Players.GetKnightSkinCodeByCode(code));

@@ -50,7 +50,7 @@ public sealed class DateQRig : BaseGO
             : GM.asset.getTexture(SkinProxy.GetKnightCode(skinCode), "knighthead");
     }
 
-    /// <param name="isInside">In a shop, or at a bell: only his face looks out.</param>
+    /// <param name="isInside">In a shop, or at a bell: only his face is seen.</param>
     public void SetState(bool isInside)
     {
         skeletonAnimation.Node.Active = !isInside;
@@ -64,7 +64,7 @@ public sealed class DateQRig : BaseGO
     public void FadeOut(float seconds) => tween.FadeOut(seconds);
 
     /// <summary>Always forwards round the lake.</summary>
-    /// <param name="isInside">Whether he goes in there.</param>
+    /// <param name="isInside">There only his face will be seen.</param>
     public void Move(int targetIndex, bool imediately, bool isInside, Action? callback = null)
     {
         SetState(false);

@@ -2,7 +2,7 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>Something of the dialogue window that fades in and out.</summary>
+/// <summary>Something of a talk that fades in and out.</summary>
 public abstract class FadingPart : BaseGO
 {
     private AlphaTween tween = null!;
@@ -24,6 +24,8 @@ public abstract class FadingPart : BaseGO
         Node.Active = false;
     }
 
+    protected override void Created() => Initial();
+
     protected override void InitialAction()
     {
         tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
@@ -31,76 +33,56 @@ public abstract class FadingPart : BaseGO
     }
 }
 
-/// <summary>The bubble in which a knight tells a dialogue.</summary>
-public sealed class DateDialogueBubble : FadingPart
+/// <summary>The bubble in which a knight talks.</summary>
+public abstract class SpeechBubble : FadingPart
 {
     private Routine? typing;
 
-    public Label Tx_dialogueBubble { get; set; } = null!;
+    [Child("text")] private Label text = null!;
+    [Child("plate")] private Node plate = null!;
+    [Child("plate/name")] private Label knightName = null!;
 
-    public SoundSource dialogueAS { get; set; } = null!;
+    /// <summary>What has been said so far.</summary>
+    public string Text => text.Text;
 
-    public Label KnightName { get; set; } = null!;
-
-    public Sprite BG { get; set; } = null!;
-
-    public void SetKnightName(string? name) => KnightName.Text = name ?? "";
+    public void SetKnightName(string? name) => knightName.Text = name ?? "";
 
     /// <returns>Seconds until the next line may come.</returns>
     public float SetDialogue(DialogueDateVO line)
     {
         var isAside = line.Content.StartsWith(Speech.AsideFlag);
-        var text = isAside ? line.Content.Replace("^", "", StringComparison.Ordinal) : line.Content;
-        Speech.Dress(isAside, Tx_dialogueBubble, BG, KnightName.Node.Parent);
+        var words = isAside ? line.Content.Replace("^", "", StringComparison.Ordinal) : line.Content;
+        Speech.Dress(isAside, text, Get<Sprite>(), plate);
         typing?.Stop();
-        typing = StartRoutine(Typewriter.Type(Tx_dialogueBubble, text));
-        return Math.Max(Math.Max(Duration, Speech.Say(line.Src, dialogueAS)), text.Length * Typewriter.Gap);
+        typing = StartRoutine(Typewriter.Type(text, words));
+        return Math.Max(Math.Max(Duration, Speech.Say(line.Src, Get<SoundSource>())), words.Length * Typewriter.Gap);
     }
 }
 
-/// <summary>A single line over the page. It closes by itself.</summary>
-public sealed class DateDialoguePopDailyBubble : FadingPart
-{
-    private Label label = null!;
+/// <summary>The bubble of the home page.</summary>
+public sealed class DialogueBubble : SpeechBubble;
 
-    public SoundSource dialogueAS { get; set; } = null!;
-
-    /// <returns>Seconds that it stays.</returns>
-    public float SetDialogue(DialogueDateVO line)
-    {
-        var voice = Speech.Say(line.Src, dialogueAS);
-        StopRoutines();
-        StartRoutine(Typewriter.Type(label, line.Content));
-        return Math.Max(Math.Max(Duration, voice), Typewriter.TimeToRead(line.Content));
-    }
-
-    protected override void InitialAction()
-    {
-        base.InitialAction();
-        label = Node.Below<Label>(hidden: true) ?? throw new InvalidOperationException($"{this} needs a label.");
-    }
-}
+/// <summary>The bubble of the dialogue window.</summary>
+public sealed class DateDialogueBubble : SpeechBubble;
 
 /// <summary>One of two answers. The first tap on either of them counts.</summary>
-public sealed class DialoguePopChoice : FadingPart
+public abstract class AnswerButton : FadingPart
 {
     private static readonly Color InitialTxtColor = new(137 / 255f, 108 / 255f, 31 / 255f);
     private static readonly Color ChoiceTxtColor = new(175 / 255f, 117 / 255f, 79 / 255f);
     private static readonly PerRun<bool[]> open = new(() => new bool[1]);
 
-    public Label TX_choice { get; set; } = null!;
-
-    public Sprite IMG_Choice { get; set; } = null!;
+    [Child("text")] private Label text = null!;
 
     /// <summary>Marks an answer with a voice.</summary>
-    public Sprite IMG_Trumpry { get; set; } = null!;
+    [Child("voice")] private Node voice = null!;
 
     /// <summary>For both answers.</summary>
     private static bool interactive { get => open.Value[0]; set => open.Value[0] = value; }
 
     public void SetChoice(string? content, Action onClick)
     {
-        TX_choice.Text = content ?? "";
+        text.Text = content ?? "";
         ViewUtil.AddClickListener(Node, _ =>
         {
             if (!interactive) return;
@@ -111,7 +93,7 @@ public sealed class DialoguePopChoice : FadingPart
         });
     }
 
-    public void TrumpryEnable(bool enable) => IMG_Trumpry.Node.Active = enable;
+    public void TrumpryEnable(bool enable) => voice.Active = enable;
 
     public override void Show()
     {
@@ -126,19 +108,25 @@ public sealed class DialoguePopChoice : FadingPart
         base.Hide();
     }
 
-    private void SetStyle(string sprite, Color text)
+    private void SetStyle(string sprite, Color colour)
     {
-        IMG_Choice.EXP_SetSprite(sprite);
-        TX_choice.Color = text;
+        Get<Sprite>()!.EXP_SetSprite(sprite);
+        text.Color = colour;
     }
 }
 
-/// <summary>Asks whether a dialogue of the album is to be heard once more.</summary>
-public sealed class DateDialoguePopAgain : FadingPart
-{
-    public Button ConfirmBTN { get; set; } = null!;
+/// <summary>An answer on the home page.</summary>
+public sealed class Choice : AnswerButton;
 
-    public Button CancleBTN { get; set; } = null!;
+/// <summary>An answer in the dialogue window.</summary>
+public sealed class DialoguePopChoice : AnswerButton;
+
+/// <summary>Asks whether a talk is to be heard once more.</summary>
+public abstract class OnceMore : FadingPart
+{
+    [Child("yes")] private Button ConfirmBTN = null!;
+
+    [Child("no")] public Button CancleBTN { get; private set; } = null!;
 
     /// <summary>Not while it fades out.</summary>
     [NotCopied]
@@ -164,4 +152,73 @@ public sealed class DateDialoguePopAgain : FadingPart
     {
         if (interactive) action();
     });
+}
+
+/// <summary>The question of the home page.</summary>
+public sealed class DialogueAgain : OnceMore;
+
+/// <summary>The question of the dialogue window.</summary>
+public sealed class DateDialoguePopAgain : OnceMore;
+
+/// <summary>A single line that closes by itself.</summary>
+public abstract class LineBubble : FadingPart
+{
+    private Label label = null!;
+
+    /// <returns>Seconds that it stays. A voice may be shorter than it takes to read, or missing.</returns>
+    public float SetDialogue(DialogueDateVO line)
+    {
+        StopRoutines();
+        StartRoutine(Typewriter.Type(label, line.Content));
+        return Math.Max(Math.Max(Duration, Speech.Say(line.Src, Get<SoundSource>())), Typewriter.TimeToRead(line.Content));
+    }
+
+    protected override void InitialAction()
+    {
+        label = Node.Below<Label>(hidden: true) ?? throw new InvalidOperationException($"{this} needs a label.");
+        base.InitialAction();
+    }
+}
+
+/// <summary>His thanks in the dialogue window, which closes with them.</summary>
+public sealed class DateDialoguePopDailyBubble : LineBubble;
+
+/// <summary>The line that somebody says who was tapped.</summary>
+public sealed class DailyDialogueBubble : LineBubble
+{
+    private Action? endCallback;
+
+    /// <summary>No line is being said.</summary>
+    [NotCopied]
+    public bool interactive { get; private set; } = true;
+
+    /// <param name="callback">Runs when it has gone.</param>
+    public void SetDialogue(DialogueDateVO line, Action? callback)
+    {
+        endCallback = callback;
+        interactive = false;
+        Show();
+        StartRoutine(Config.Coroutine.DelayCoroutine(Hide, SetDialogue(line)));
+    }
+
+    protected override void InitialAction()
+    {
+        base.InitialAction();
+        MvcExpand.EXP_RegisterObserver(Notices.OpenGiftPop, () =>
+        {
+            StopRoutines();
+            Hide();
+        }, this);
+    }
+
+    protected override void Disabled()
+    {
+        // Who leaves the page in the middle of a line finds it over.
+        Node.Active = false;
+        interactive = true;
+        var callback = endCallback;
+        endCallback = null;
+        callback?.Invoke();
+        Speech.BeSilent();
+    }
 }

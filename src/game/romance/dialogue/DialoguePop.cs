@@ -1,4 +1,3 @@
-using System.Collections;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -7,11 +6,8 @@ namespace Orvane;
 /// A knight looks at the player and speaks: a talk with two answers, something he says to himself, a small theater, or a single line of thanks.
 /// Each tap brings the next line. Openers need not close it.
 /// </summary>
-public sealed class DialoguePop : BasePopWindow
+public sealed class DialoguePop : BasePopWindow, ITalkStage
 {
-    private const int NoChoice = 0;
-    private const int Choosing = 1;
-
     private DialoguePopVO vo = null!;
 
     public DialoguePopPortrait portrait { get; set; } = null!;
@@ -29,6 +25,16 @@ public sealed class DialoguePop : BasePopWindow
     public DateDialoguePopAgain again { get; set; } = null!;
 
     public DateDialoguePopDailyBubble dailyBubble { get; set; } = null!;
+
+    SpeechBubble ITalkStage.Bubble => dialogueBubble;
+
+    AnswerButton ITalkStage.AnswerA => choice_A;
+
+    AnswerButton ITalkStage.AnswerB => choice_B;
+
+    OnceMore ITalkStage.Again => again;
+
+    bool ITalkStage.OffersMore => false;
 
     private bool IsReplay => vo.KnightDialogueVO is null;
 
@@ -76,7 +82,7 @@ public sealed class DialoguePop : BasePopWindow
         SetBG(isDaily ? null : vo.Dialogue?.Bg);
         if ((isDaily ? vo.Daily?.Knight_code : vo.Dialogue?.Knight_code) is { } knight) portrait.SetPortrait(knight, Config.SkinName_Face0);
         portrait.FadeIn();
-        StartRoutine(Config.Coroutine.DelayCoroutine(isDaily ? StartDaily : StartDialogue, GetPopDuration()));
+        After(GetPopDuration(), Start);
     }
 
     public override void Push()
@@ -96,154 +102,40 @@ public sealed class DialoguePop : BasePopWindow
         Leave();
     }
 
+    void ITalkStage.Look(DialogueDateVO line)
+    {
+        SetBG(line.BG);
+        portrait.SetEmotion(line.Face);
+    }
+
     public void SetBG(string? name)
     {
         background.Picture = string.IsNullOrEmpty(name) ? null : GM.asset.getTexture(name, "storymap");
         background.Node.Active = background.Picture is not null;
     }
 
-    private void StartDialogue()
+    private void Start()
     {
-        if (vo.Dialogue is not { } row || Lines(row.Content, row.Face) is not { Count: > 0 } lines)
+        if (vo.Type == DialoguePopVO.DialogueType.Daily)
         {
-            Log.Warning($"The dialogue {vo.Dialogue?.Id} has no lines.");
-            QuitDialogue();
+            if (vo.Daily is { } line)
+            {
+                dailyBubble.Show();
+                After(dailyBubble.SetDialogue(line.EXP_2Line()), QuitDialogue);
+                return;
+            }
+        }
+        else if (vo.Dialogue is { } row)
+        {
+            new Talk(this, row, vo.KnightDialogueVO, QuitDialogue).Begin();
             return;
         }
 
-        dialogueBubble.SetKnightName(GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(row.Knight_code)?.Knight_name);
-        dialogueBubble.Show();
-        StartRoutine(Speak(lines, () => EndScript(row)));
-    }
-
-    private Queue<DialogueDateVO> Lines(string? script, string? face) => GetDialogueDatas(script, vo.Dialogue?.Sound, face, vo.Dialogue?.Bg);
-
-    private IEnumerator Speak(Queue<DialogueDateVO> lines, Action done)
-    {
-        while (lines.TryDequeue(out var line))
-        {
-            var gap = dialogueBubble.SetDialogue(line);
-            SetBG(line.BG);
-            portrait.SetEmotion(line.Face);
-
-            // Whole seconds, so that a hasty second tap skips nothing.
-            var since = Clock.Uptime;
-            do yield return null;
-            while (!Sheets.Reaches(this) || Math.Floor(Clock.Uptime - since) < gap);
-        }
-
-        done();
-    }
-
-    private void EndScript(RuleConf_dialogue row)
-    {
-        switch (row.Can_select)
-        {
-            case NoChoice:
-                Answer(row, DialogueVO.Select_Type.Null);
-                QuitDialogue();
-                break;
-            case Choosing:
-                ShowChoice(row);
-                break;
-            default:
-                Log.Warning("随机对白表，是否有选项，出错，出现了0、1外的数字");
-                QuitDialogue();
-                break;
-        }
-    }
-
-    // ---- two answers
-
-    private void ShowChoice(RuleConf_dialogue row)
-    {
-        choice_A.TrumpryEnable(IsReplay && (row.A_select_content ?? "").Contains(Speech.SoundFlag));
-        choice_B.TrumpryEnable(IsReplay && (row.B_select_content ?? "").Contains(Speech.SoundFlag));
-        choice_A.SetChoice(row.A_select_name, () => Choose(row, DialogueVO.Select_Type.A));
-        choice_B.SetChoice(row.B_select_name, () => Choose(row, DialogueVO.Select_Type.B));
-        choice_A.Show();
-        choice_B.Show();
-    }
-
-    private void Choose(RuleConf_dialogue row, DialogueVO.Select_Type select)
-    {
-        Answer(row, select);
-        choice_A.Hide();
-        choice_B.Hide();
-        var isA = select == DialogueVO.Select_Type.A;
-        StartRoutine(Speak(isA ? Lines(row.A_select_content, row.A_select_face) : Lines(row.B_select_content, row.B_select_face), () =>
-        {
-            if (IsReplay)
-            {
-                ShowAgain();
-                return;
-            }
-
-            if (Worth(row, select) == Math.Max(row.A_select_add_intimacy, row.B_select_add_intimacy)) FileAway(vo.KnightDialogueVO!);
-            QuitDialogue();
-        }));
-    }
-
-    private static int Worth(RuleConf_dialogue row, DialogueVO.Select_Type select) =>
-        select == DialogueVO.Select_Type.A ? row.A_select_add_intimacy : row.B_select_add_intimacy;
-
-    /// <summary>What he liked to hear ends the talk for good; after the other answer he asks again one day.</summary>
-    private static void FileAway(KnightDialogueVO talk)
-    {
-        if (Players.GetIndexKnight() is not { } knight) return;
-
-        // After a lost connection her data are new, and so are the talks in them.
-        knight.Dialogues?.RemoveAll(one => one.DialogueCode == talk.DialogueCode);
-        var history = knight.HistoryDialogues ??= [];
-        history.RemoveAll(one => one.DialogueCode == talk.DialogueCode);
-        history.Add(talk);
-    }
-
-    private void Answer(RuleConf_dialogue row, DialogueVO.Select_Type select)
-    {
-        if (vo.KnightDialogueVO is not { } talk) return;
-
-        if (select == DialogueVO.Select_Type.A) talk.DialogueStateA = 1;
-        if (select == DialogueVO.Select_Type.B) talk.DialogueStateB = 1;
-        new DialogueRQ { KnightCode = row.Knight_code, DialogueId = talk.Id, SelectType = (int)select }.Send();
-    }
-
-    // ---- once more?
-
-    private void ShowAgain()
-    {
-        dialogueBubble.Hide();
-        again.SetConfirmAction(() =>
-        {
-            again.Push();
-            After(again.Duration, StartDialogue);
-        });
-        again.SetCancleAction(() =>
-        {
-            again.Push();
-            QuitDialogue();
-        });
-        After(dialogueBubble.Duration, again.Pop);
+        Log.Warning("There is nothing to say.");
+        QuitDialogue();
     }
 
     private void After(float seconds, Action action) => StartRoutine(Config.Coroutine.DelayCoroutine(action, seconds));
-
-    // ---- a single line
-
-    private void StartDaily()
-    {
-        if (vo.Daily is not { } row || !GetDialogueDatas(row.Content, null, row.Face, null).TryDequeue(out var line))
-        {
-            Log.Warning($"The line {vo.Daily?.Id} has no words.");
-            QuitDialogue();
-            return;
-        }
-
-        dailyBubble.Show();
-        After(dailyBubble.SetDialogue(line with { Src = row.Sound }), QuitDialogue);
-    }
-
-    // ---- the end
 
     private void QuitDialogue()
     {

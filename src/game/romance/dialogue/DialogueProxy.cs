@@ -105,3 +105,22 @@ public static class RuleConf_small_theaterExpand
         Bg = theater.Bg,
     };
 }
+
+public static class RuleConf_daily_dialogueExpand
+{
+    /// <summary>A single line as a dialogue that lends itself its voice.</summary>
+    public static RuleConf_dialogue EXP_2Dialogue(this RuleConf_daily_dialogue line) => new()
+    {
+        Knight_code = line.Knight_code,
+        Face = line.Face,
+        Content = Speech.SoundFlag + line.Content,
+        Sound = line.Id,
+    };
+
+    /// <summary>What is said, with which face and which voice.</summary>
+    public static DialogueDateVO EXP_2Line(this RuleConf_daily_dialogue line)
+    {
+        var (text, face, _) = DialogueMarks.Take(line.Content ?? "");
+        return new DialogueDateVO(face ?? line.Face, line.Sound, text, null);
+    }
+}

@@ -1,13 +1,9 @@
-using Orvane.Engine;
-
 namespace Orvane;
 
-/// <summary>What a knight says on the main page, and how far the talk has come.</summary>
+/// <summary>What a knight says on the main page: a talk that has waited for the player, or a single line.</summary>
 public sealed class DialogueVO
 {
-    public enum DialogueState_Type { Start, End, StartDaily, EndDaily }
-
-    public enum Select_Type { Null, A, B, Count }
+    public enum Select_Type { Null, A, B }
 
     public KnightDialogueVO? KnightDialogueVO { get; set; }
 
@@ -15,12 +11,6 @@ public sealed class DialogueVO
 
     public RuleConf_daily_dialogue? DailyDialogue { get; set; }
 
-    public DialogueState_Type DialogueState { get; set; }
-
-    public Select_Type Select { get; set; }
-
     /// <summary>Runs when the talk is over.</summary>
     public Action? Callback { get; set; }
-
-    public static Select_Type GetRandomSelect() => (Select_Type)Dice.Next((int)Select_Type.A, (int)Select_Type.Count);
 }

@@ -22,11 +22,8 @@ public sealed class DialogueBtn : BasePage
 
     public void StartDialogue()
     {
-        if (dialogueNum < 1 || Players.DequeueDialogue() is not { } waiting) return;
-
-        if (GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
+        if (Players.NextToTalk?.Dialogues is [var waiting, ..] && GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
             GM.facade.Send(Notices.Dialogue, new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
-        Display();
     }
 
     public void SetDialogueNum(int num)
@@ -72,9 +69,6 @@ internal static class Typewriter
 
     /// <summary>Seconds for a line that closes by itself.</summary>
     public static float TimeToRead(string text) => (text.Length * Gap) + Stay;
-
-    /// <summary>The text and the voice of a line.</summary>
-    public static (string Text, string Voice) Cut(string line) => line.Split('*') is [var text, var voice, ..] ? (text, voice) : (line, "");
 }
 
 /// <summary>How words in a bubble look and sound.</summary>
@@ -89,262 +83,29 @@ internal static class Speech
     private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
 
     /// <summary>What is only told stands white on dark, without the speaker's name.</summary>
-    public static void Dress(bool isAside, Label text, Sprite? bubble, Node? name)
+    public static void Dress(bool isAside, Label text, Sprite? bubble, Node name)
     {
         text.Color = isAside ? colorAside : colorNormal;
         bubble?.EXP_SetSprite(isAside ? "speakAside" : "对话底");
-        if (name is not null) name.Active = !isAside;
+        name.Active = !isAside;
     }
 
     /// <summary>The music steps back for a voice, and returns without one.</summary>
     /// <returns>Seconds of the voice.</returns>
-    public static float Say(string? voice, Action<SoundClip> play)
+    public static float Say(string? voice, SoundSource? mouth)
     {
-        if (string.IsNullOrEmpty(voice) || GM.asset.loasSound("sound/" + voice) is not { } clip)
+        if (string.IsNullOrEmpty(voice) || mouth is null || GM.asset.loasSound("sound/" + voice) is not { } clip)
         {
-            Main?.BGFadeIn();
+            BeSilent();
             return 0;
         }
 
         Main?.BGFadeOut();
-        play(clip);
-        return clip.Length;
-    }
-
-    /// <inheritdoc cref="Say(string?, Action{SoundClip})"/>
-    public static float Say(string? voice, SoundSource? mouth) => Say(voice, clip =>
-    {
-        if (mouth is null) return;
-
         mouth.Clip = clip;
         mouth.Volume = Config.PersistData_dialogueVolume.Get();
         mouth.Play();
-    });
+        return clip.Length;
+    }
 
     public static void BeSilent() => Main?.BGFadeIn();
-}
-
-/// <summary>A bubble of the main page.</summary>
-public sealed class DialogueBubble : Script
-{
-    private const int SilentName = 3;
-
-    private AlphaTween tween = null!;
-    private Routine? typing;
-
-    public Label Tx_dialogueBubble { get; set; } = null!;
-
-    public Node? KnightName { get; set; }
-
-    public Sprite? BG { get; set; }
-
-    /// <summary>Seconds that it takes to fade in.</summary>
-    public float Duration => tween.duration;
-
-    public void Show()
-    {
-        tween.onFinished.Clear();
-        Node.Active = true;
-        LayName(isSpeaking: true);
-        tween.PlayForward();
-    }
-
-    public void Close()
-    {
-        if (KnightName is not null) KnightName.Active = true;
-        tween.onFinished.Set(() =>
-        {
-            LayName(isSpeaking: false);
-            Node.Active = false;
-        });
-        tween.PlayReverse();
-    }
-
-    /// <returns>Seconds of the line's voice.</returns>
-    public float SetDialogue(string dialogueData)
-    {
-        var isAside = dialogueData.StartsWith(Speech.AsideFlag);
-        if (isAside || dialogueData.StartsWith(Speech.SoundFlag)) dialogueData = dialogueData.Replace(dialogueData[..1], "", StringComparison.Ordinal);
-        Speech.Dress(isAside, Tx_dialogueBubble, BG, KnightName);
-
-        var (text, voice) = Typewriter.Cut(dialogueData);
-        typing?.Stop();
-        typing = StartRoutine(Typewriter.Type(Tx_dialogueBubble, text));
-        return Speech.Say(voice, _ => GM.sound.PlayEffect(voice, volume: Config.PersistData_dialogueVolume.Get()));
-    }
-
-    protected override void Created()
-    {
-        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
-        Node.Active = false;
-    }
-
-    // His name lies on the edge of his speech, but under every window while he is silent.
-    private void LayName(bool isSpeaking)
-    {
-        if (KnightName?.Get<Panel>() is { } name && Get<Panel>() is { } speech) name.Order = isSpeaking ? speech.Order + 2 : SilentName;
-    }
-}
-
-/// <summary>One of two answers.</summary>
-public sealed class Choice : Script
-{
-    private static readonly Color InitialTxtColor = new(137 / 255f, 108 / 255f, 31 / 255f);
-    private static readonly Color ChoiceTxtColor = new(175 / 255f, 117 / 255f, 79 / 255f);
-
-    private AlphaTween tween = null!;
-    private Sprite? IMG_Choice;
-    private bool done = true;
-
-    public Label Tx_choice { get; set; } = null!;
-
-    public void SetChoice(string? content, string? knightCode, int dialogueId, int selectType)
-    {
-        Tx_choice.Text = content ?? "";
-        ViewUtil.AddClickListener(Node, _ =>
-        {
-            if (done) return;
-
-            done = true;
-            SetStyle("选择底2", ChoiceTxtColor);
-            if (!MainUI.isLocal) new DialogueRQ { KnightCode = knightCode, DialogueId = dialogueId, SelectType = selectType }.Send();
-            GM.facade.Send(Notices.Dialogue, new DialogueVO { DialogueState = DialogueVO.DialogueState_Type.End, Select = (DialogueVO.Select_Type)selectType });
-        });
-    }
-
-    public void Show()
-    {
-        done = false;
-        SetStyle("选择底1", InitialTxtColor);
-        tween.Appear();
-    }
-
-    public void Close()
-    {
-        done = true;
-        tween.Vanish();
-    }
-
-    protected override void Created()
-    {
-        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
-        IMG_Choice = Get<Sprite>();
-        Node.Active = false;
-    }
-
-    private void SetStyle(string sprite, Color text)
-    {
-        IMG_Choice?.EXP_SetSprite(sprite);
-        Tx_choice.Color = text;
-    }
-}
-
-/// <summary>Asks whether a dialogue is to be heard once more.</summary>
-public sealed class DialogueAgain : Script
-{
-    private TweenerBase? tween_TWEEN;
-
-    public Button ConfirmBTN { get; set; } = null!;
-
-    public Button CancleBTN { get; set; } = null!;
-
-    [NotCopied]
-    public bool interactive { get; private set; }
-
-    public float duration => tween_TWEEN?.duration ?? 0;
-
-    public void SetConfirmAction(Action action) => Bind(ConfirmBTN, action);
-
-    public void SetCancleAction(Action action) => Bind(CancleBTN, action);
-
-    public void Pop()
-    {
-        Node.Active = true;
-        tween_TWEEN?.onFinished.Set(() => interactive = true);
-        tween_TWEEN?.PlayForward();
-    }
-
-    public void Push()
-    {
-        interactive = false;
-        tween_TWEEN?.Vanish();
-    }
-
-    protected override void Created()
-    {
-        tween_TWEEN = Get<TweenerBase>();
-        Node.Active = false;
-    }
-
-    private void Bind(Button button, Action action) => button.onClick.Set(() =>
-    {
-        if (interactive) action();
-    });
-}
-
-/// <summary>The line that a tapped knight says. It closes with its voice.</summary>
-public sealed class DailyDialogueBubble : Script
-{
-    private AlphaTween tween = null!;
-    private Label? Tx_dialogueBubble;
-    private SoundSource? dialogueAS;
-    private Action? endCallback;
-
-    /// <summary>No line is being said.</summary>
-    [NotCopied]
-    public bool interactive { get; private set; } = true;
-
-    public void SetDialogue(string dialogueData, Action? callback)
-    {
-        endCallback = callback;
-        var (text, voice) = Typewriter.Cut(dialogueData);
-        Show();
-        StartRoutine(Typewriter.Type(Tx_dialogueBubble!, text));
-        // A voice may be shorter than it takes to read, or missing.
-        StartRoutine(Config.Coroutine.DelayCoroutine(() => Close(false), Math.Max(Speech.Say(voice, dialogueAS), Typewriter.TimeToRead(text))));
-    }
-
-    public void Show()
-    {
-        interactive = false;
-        tween.Appear();
-    }
-
-    public void Close(bool imediately)
-    {
-        if (!imediately)
-        {
-            tween.Vanish();
-            return;
-        }
-
-        tween.ResetToOrigin();
-        Node.Active = false;
-    }
-
-    protected override void Created()
-    {
-        tween = Get<AlphaTween>() ?? throw new InvalidOperationException($"{this} needs an alpha tween.");
-        Tx_dialogueBubble = Node.Below<Label>(hidden: true);
-        dialogueAS = Get<SoundSource>();
-        MvcExpand.EXP_RegisterObserver(Notices.OpenGiftPop, () =>
-        {
-            if (!Node.ActiveInTree) return;
-
-            StopRoutines();
-            Close(false);
-        }, this);
-        Node.Active = false;
-    }
-
-    protected override void Disabled()
-    {
-        // Who leaves the page in the middle of a line finds it over.
-        Node.Active = false;
-        interactive = true;
-        var callback = endCallback;
-        endCallback = null;
-        callback?.Invoke();
-        Speech.BeSilent();
-    }
 }

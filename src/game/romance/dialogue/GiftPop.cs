@@ -132,7 +132,6 @@ public sealed class GiftPop : BasePopWindow
             NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => GM.facade.Send(Notices.Dialogue, new DialogueVO
             {
                 DailyDialogue = line,
-                DialogueState = DialogueVO.DialogueState_Type.StartDaily,
                 Callback = vo?.CancleAction_,
             }), ThanksAfter));
         });

@@ -1,0 +1,141 @@
+using System.Collections;
+using Orvane.Engine;
+
+namespace Orvane;
+
+/// <summary>The screen on which somebody talks.</summary>
+public interface ITalkStage : ISheet
+{
+    SpeechBubble Bubble { get; }
+
+    AnswerButton AnswerA { get; }
+
+    AnswerButton AnswerB { get; }
+
+    OnceMore Again { get; }
+
+    /// <summary>A talk that was answered can be heard once more right away.</summary>
+    bool OffersMore { get; }
+
+    /// <summary>He looks as the line wants him to, before the place that it names.</summary>
+    void Look(DialogueDateVO line);
+
+    Routine StartRoutine(IEnumerator steps);
+}
+
+/// <summary>A talk from its first line to its last. Each tap that reaches it brings the next line.</summary>
+/// <param name="waiting">None: it is only heard again, and the server is told nothing.</param>
+/// <param name="done">Runs once, however the talk ends.</param>
+public sealed class Talk(ITalkStage stage, RuleConf_dialogue row, KnightDialogueVO? waiting, Action done)
+{
+    private const int Choosing = 1;
+
+    public void Begin()
+    {
+        if (Lines(row.Content, row.Face) is not { Count: > 0 } lines)
+        {
+            Log.Warning($"The dialogue {row.Id} has no lines.");
+            done();
+            return;
+        }
+
+        stage.Bubble.SetKnightName(GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(row.Knight_code)?.Knight_name);
+        stage.Bubble.Show();
+        Speak(lines, () =>
+        {
+            if (row.Can_select == Choosing)
+            {
+                Offer(stage.AnswerA, row.A_select_name, DialogueVO.Select_Type.A, row.A_select_content, row.A_select_face);
+                Offer(stage.AnswerB, row.B_select_name, DialogueVO.Select_Type.B, row.B_select_content, row.B_select_face);
+                return;
+            }
+
+            Tell(DialogueVO.Select_Type.Null);
+            FileAway();
+            done();
+        });
+    }
+
+    private Queue<DialogueDateVO> Lines(string? script, string? face) => DialoguePop.GetDialogueDatas(script, row.Sound, face, row.Bg);
+
+    private void Speak(Queue<DialogueDateVO> lines, Action next)
+    {
+        stage.StartRoutine(Steps());
+
+        IEnumerator Steps()
+        {
+            while (lines.TryDequeue(out var line))
+            {
+                stage.Look(line);
+                var gap = stage.Bubble.SetDialogue(line);
+
+                // Whole seconds, so that a hasty second tap skips nothing.
+                var since = Clock.Uptime;
+                do yield return null;
+                while (!Sheets.Reaches(stage) || Math.Floor(Clock.Uptime - since) < gap);
+            }
+
+            next();
+        }
+    }
+
+    private void Offer(AnswerButton answer, string? name, DialogueVO.Select_Type select, string? reply, string? face)
+    {
+        answer.TrumpryEnable(waiting is null && (reply ?? "").Contains(Speech.SoundFlag));
+        answer.SetChoice(name, () =>
+        {
+            Tell(select);
+            stage.AnswerA.Hide();
+            stage.AnswerB.Hide();
+            Speak(Lines(reply, face), () => End(select));
+        });
+        answer.Show();
+    }
+
+    private void End(DialogueVO.Select_Type select)
+    {
+        var (gain, other) = select == DialogueVO.Select_Type.A
+            ? (row.A_select_add_intimacy, row.B_select_add_intimacy)
+            : (row.B_select_add_intimacy, row.A_select_add_intimacy);
+        if (gain >= other) FileAway();
+        if (waiting is not null && !stage.OffersMore)
+        {
+            done();
+            return;
+        }
+
+        stage.Bubble.Hide();
+        stage.Again.SetConfirmAction(() => LeaveQuestion(new Talk(stage, row, null, done).Begin));
+        stage.Again.SetCancleAction(() => LeaveQuestion(done));
+        After(stage.Bubble.Duration, stage.Again.Pop);
+    }
+
+    private void LeaveQuestion(Action next)
+    {
+        stage.Again.Push();
+        After(stage.Again.Duration, next);
+    }
+
+    private void After(float seconds, Action action) => stage.StartRoutine(Config.Coroutine.DelayCoroutine(action, seconds));
+
+    private void Tell(DialogueVO.Select_Type select)
+    {
+        if (waiting is null) return;
+
+        if (select == DialogueVO.Select_Type.A) waiting.DialogueStateA = 1;
+        if (select == DialogueVO.Select_Type.B) waiting.DialogueStateB = 1;
+        new DialogueRQ { KnightCode = row.Knight_code, DialogueId = waiting.Id, SelectType = (int)select }.Send();
+    }
+
+    /// <summary>What he liked to hear ends the talk for good; after the other answer he asks again.</summary>
+    private void FileAway()
+    {
+        if (waiting is null || GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(row.Knight_code) is not { } knight) return;
+
+        // After a lost connection her data are new, and so are the talks in them.
+        knight.Dialogues?.RemoveAll(one => one.DialogueCode == waiting.DialogueCode);
+        var history = knight.HistoryDialogues ??= [];
+        history.RemoveAll(one => one.DialogueCode == waiting.DialogueCode);
+        history.Add(waiting);
+    }
+}
