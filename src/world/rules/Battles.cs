@@ -34,7 +34,7 @@ internal static class Battles
 {
     private const int StepsInOnePurchase = 5;
 
-    // The best of twenty thousand tried battles brought 7000 points for each of its moves, those left at the end included.
+    // The best of twenty thousand tried battles brought 7000 for each of its moves.
     private const int MostPointsAMove = 30_000;
     private const int MostMovesThatBringPoints = 100;
 
@@ -80,7 +80,7 @@ internal static class Battles
         if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) throw new Refusal(Refused.WrongData);
 
         var isPossible = report.Moves >= 0
-            && report.Score >= 0 && report.Score <= MostPointsAMove * Math.Clamp(int.Parse(level.Max_step!), Math.Min(report.Moves + 1, MostMovesThatBringPoints), MostMovesThatBringPoints)
+            && report.Score >= 0 && report.Score <= MostPoints(level, report.Moves)
             && (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
             && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
             && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
@@ -107,6 +107,9 @@ internal static class Battles
         drop.Add(new Amount(MainStone(turn, level), stones));
         return Amount.Sum(drop);
     }
+
+    /// <summary>Moves that are left at the end bring points, too.</summary>
+    private static int MostPoints(RuleConf_road_level level, int moves) => MostPointsAMove * Math.Min(Math.Max(int.Parse(level.Max_step!), moves + 1), MostMovesThatBringPoints);
 
     private static int Stars(RuleConf_road_level level, int score) => level.Star_mark!.Split(',').Count(mark => score >= int.Parse(mark));
 
