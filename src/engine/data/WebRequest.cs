@@ -20,6 +20,7 @@ public sealed class WebRequest : IWaitable
 
     private readonly int mostBytes;
     private readonly HttpClient way;
+    private readonly Func<byte[], byte[]?>? take;
     private byte[] bytes = [];
     private volatile bool isDone;
 
@@ -29,7 +30,8 @@ public sealed class WebRequest : IWaitable
         public int Open;
     }
 
-    private WebRequest(string address, int mostBytes, HttpClient way) => (Address, this.mostBytes, this.way) = (address, mostBytes, way);
+    private WebRequest(string address, int mostBytes, HttpClient way, Func<byte[], byte[]?>? take) =>
+        (Address, this.mostBytes, this.way, this.take) = (address, mostBytes, way, take);
 
     /// <summary>Answers in place of the outside world; tests set it.</summary>
     public static Func<string, byte[]?>? Table { get => state.Value.Table; set => state.Value.Table = value; }
@@ -54,15 +56,16 @@ public sealed class WebRequest : IWaitable
     public static WebRequest Get(string address) => GetAtMost(MostBytes, address);
 
     /// <summary>A longer answer counts as none.</summary>
-    public static WebRequest GetAtMost(int mostBytes, string address) => Get(mostBytes, address, client);
+    /// <param name="take">What to make of the answer, or none to refuse it. It may take long: it has a thread of its own.</param>
+    public static WebRequest GetAtMost(int mostBytes, string address, Func<byte[], byte[]?>? take = null) => Get(mostBytes, address, client, take);
 
     /// <summary>For addresses that strangers give: they can't make the program call this machine or its neighbours.</summary>
     public static WebRequest GetOutside(int mostBytes, string address) => Get(mostBytes, address, outside);
 
-    private static WebRequest Get(int mostBytes, string address, HttpClient way)
+    private static WebRequest Get(int mostBytes, string address, HttpClient way, Func<byte[], byte[]?>? take = null)
     {
-        var request = new WebRequest(address, mostBytes, way);
-        if (Table is { } table) request.End(table(address) is { } answer && answer.Length <= mostBytes ? answer : null);
+        var request = new WebRequest(address, mostBytes, way, take);
+        if (Table is { } table) request.End(table(address) is { } answer && answer.Length <= mostBytes ? request.Take(answer) : null);
         else _ = request.Ask(state.Value);
         return request;
     }
@@ -100,7 +103,7 @@ public sealed class WebRequest : IWaitable
         byte[]? answer = null;
         try
         {
-            answer = await Download().ConfigureAwait(false);
+            answer = Take(await Download().ConfigureAwait(false));
         }
         catch (Exception error)
         {
@@ -129,6 +132,8 @@ public sealed class WebRequest : IWaitable
 
         return whole.ToArray();
     }
+
+    private byte[]? Take(byte[] answer) => take is null ? answer : take(answer);
 
     private void End(byte[]? answer)
     {

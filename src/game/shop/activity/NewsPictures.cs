@@ -26,13 +26,9 @@ public static partial class NewsPictures
     {
         if (FileOf(name) is not { } file || File.Exists(file)) yield break;
 
-        var request = WebRequest.GetAtMost(MostBytes, $"{GM.ResURL}{GM.sysPlatform}/{name}.zip");
+        var request = WebRequest.GetAtMost(MostBytes, $"{GM.ResURL}{GM.sysPlatform}/{name}.zip", answer => BundleIn(answer, name!, isPacked));
         yield return request;
-        if (request.HasFailed) yield break;
-
-        var bundle = isPacked ? Unpack(request.Bytes) : request.Bytes;
-        if (bundle is not null && Read(AssetBundle.FromBytes(bundle), name!)?.CanBeDrawn() == true) SafeFile.TryWrite(file, bundle);
-        else Log.Info($"{name} is no picture, so it is not kept.");
+        if (!request.HasFailed) SafeFile.TryWrite(file, request.Bytes);
     }
 
     /// <summary>Letters, digits, "_" and "-", in one folder at most.</summary>
@@ -43,6 +39,15 @@ public static partial class NewsPictures
         name is { Length: > 0 and < 100 } && SafeName().IsMatch(name) ? $"{Folder}/{name.ToLowerInvariant()}.assetbundle" : null;
 
     private static Picture? Read(AssetBundle? bundle, string name) => bundle?.Load<Picture>(name[(name.LastIndexOf('/') + 1)..]);
+
+    private static byte[]? BundleIn(byte[] answer, string name, bool isPacked)
+    {
+        var bundle = isPacked ? Unpack(answer) : answer;
+        if (bundle is not null && Read(AssetBundle.FromBytes(bundle), name)?.CanBeDrawn() == true) return bundle;
+
+        Log.Info($"{name} is no picture, so it is not kept.");
+        return null;
+    }
 
     private static byte[]? Unpack(byte[] packed)
     {
