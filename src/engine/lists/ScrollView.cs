@@ -129,6 +129,9 @@ public sealed class ScrollView : Script, IStepped, IPressable, IDraggable
         if (VerticalBar is not null) FollowBar(1, VerticalBar.Value);
         ShowBars();
 
+        // Rows that still grow or rise don't draw a list away from its beginning.
+        if (Node.Position == start) return;
+
         var back = WayBack();
         if (back == Vector2.Zero) return;
 

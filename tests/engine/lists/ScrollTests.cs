@@ -172,6 +172,15 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
+    public void A_list_stays_at_its_beginning_while_its_rows_still_grow()
+    {
+        foreach (var row in list.Children) row.Scale = new Vector3(0.5f, 0.5f, 1);
+        view.UpdatePosition();
+        run.Step();
+        Assert.Equal(0, list.Y);
+    }
+
+    [Fact]
     public void Reset_ends_everything_and_calls_nobody()
     {
         Swipe(-50, 50, 90, 90);
