@@ -82,13 +82,12 @@ public sealed class PlayerProxy : Proxy
 
     // ---- dialogues that wait for the player
 
-    public int GetIndexDialogueNum() => GetIndexKnight()?.Dialogues?.Count ?? 0;
-
     /// <summary>What all knights together have to say.</summary>
     public int GetDialogueNum() => GetKnights().Sum(static knight => knight.Dialogues?.Count ?? 0);
 
-    /// <summary>The index knight has the first word, and the others wait until he is done.</summary>
-    public KnightProperty? NextToTalk => GetIndexDialogueNum() > 0 ? GetIndexKnight() : GetKnights().Find(static knight => knight.Dialogues is { Count: > 0 });
+    /// <summary>The index knight has the first word, and the others wait until he is done. What somebody asks again comes last.</summary>
+    public (KnightProperty? Knight, KnightDialogueVO? Talk) NextToTalk => GetKnights().OrderByDescending(static knight => knight.IndexShow)
+        .SelectMany(static knight => knight.Dialogues ?? [], static (knight, talk) => (knight, talk)).OrderBy(static one => one.talk.IsAskedAgain()).FirstOrDefault();
 
     public int GetIndexDialogueNum(KnightDialogueVOType type) => GetAllIndexDialogue(type).Count;
 
@@ -185,6 +184,6 @@ public sealed class PlayerProxy : Proxy
     {
         var canSelect = type == KnightDialogueVOType.Fetters ? 1 : 0;
         var rules = ApplicationFacade.Instance.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME);
-        return GetIndexKnight()?.Dialogues?.FindAll(one => rules?.GetDialogueByCode(one.DialogueCode)?.Can_select == canSelect) ?? [];
+        return [.. (GetIndexKnight()?.Dialogues ?? []).Where(one => rules?.GetDialogueByCode(one.DialogueCode)?.Can_select == canSelect).OrderBy(KnightDialogues.IsAskedAgain)];
     }
 }

@@ -38,6 +38,12 @@ public sealed class KnightDialogueVO
     [Key(4)] public int DialogueStateB { get; set; }
 }
 
+public static class KnightDialogues
+{
+    /// <summary>He has heard the lesser answer and still hopes. Whatever is new comes first.</summary>
+    public static bool IsAskedAgain(this KnightDialogueVO talk) => talk.DialogueStateA + talk.DialogueStateB > 0;
+}
+
 /// <summary>A chapter of a knight's own story.</summary>
 [MessagePackObject]
 public sealed class KnightStoryVO

@@ -64,8 +64,7 @@ internal static class Talks
         KnightDialogueVO? FirstOf(List<KnightDialogueVO> talks) => talks.Find(one => choices.Exists(row => row.Id == one.DialogueCode));
     }
 
-    // After the lesser answer a talk keeps waiting, but nothing new waits behind it.
-    private static bool IsNew(KnightDialogueVO talk) => talk is { DialogueStateA: 0, DialogueStateB: 0 };
+    private static bool IsNew(KnightDialogueVO talk) => !talk.IsAskedAgain();
 
     private static bool Knows(KnightProperty knight, RuleConf_dialogue row) =>
         knight.Dialogues!.Exists(one => one.DialogueCode == row.Id) || knight.HistoryDialogues!.Exists(one => one.DialogueCode == row.Id);

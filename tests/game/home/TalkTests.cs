@@ -141,6 +141,16 @@ public sealed class TalkTests
     }
 
     [Fact]
+    public void What_somebody_asks_again_keeps_nobody_waiting()
+    {
+        using var game = new TestGame(knights: [Knight, "SKBoy002"]).EnterMain();
+        foreach (var talk in game.Player.Knights![0].Dialogues!) talk.DialogueStateB = 1;
+        game.Tap("dialogueBtn");
+        game.Step(1);
+        Assert.Equal("椒生", Scene.Find<MainUI>()!.TX_knightName.Text);
+    }
+
+    [Fact]
     public void A_tap_on_a_window_over_a_talk_turns_no_page()
     {
         using var game = new TestGame(knights: Knight).EnterMain();

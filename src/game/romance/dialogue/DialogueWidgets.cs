@@ -17,12 +17,12 @@ public sealed class DialogueBtn : BasePage
     {
         SetDialogueNum(Players.GetDialogueNum());
         Node.Active = dialogueNum > 0;
-        if (Players.NextToTalk?.Code is { } next) KnightPortrait.Prepare(Players.GetKnightSkinCodeByCode(next));
+        if (Players.NextToTalk.Knight?.Code is { } next) KnightPortrait.Prepare(Players.GetKnightSkinCodeByCode(next));
     }
 
     public void StartDialogue()
     {
-        if (Players.NextToTalk?.Dialogues is [var waiting, ..] && GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
+        if (Players.NextToTalk.Talk is { } waiting && GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)?.GetDialogueByCode(waiting.DialogueCode) is { } row)
             GM.facade.Send(Notices.Dialogue, new DialogueVO { KnightDialogueVO = waiting, Dialogue = row });
     }
 
