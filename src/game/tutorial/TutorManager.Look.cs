@@ -33,6 +33,7 @@ public sealed partial class TutorManager
     private Panel? litPanel;
     private float? lightsUpAt;
     private float night;
+    private float pointing;
     private float silentFor;
     private bool isOnlyTutor;
     private bool isAside;
@@ -102,7 +103,13 @@ public sealed partial class TutorManager
         if (lightsUpAt <= Clock.Time) PutUp();
         foreach (var (follower, target) in followers)
             if (target() is { ActiveInTree: true } there) follower.WorldPosition = MiddleOf(there);
+
+        // At the lower edge they come from above, or they would lie beyond it.
+        arrow.Angle = pointing == 0 && IsLow(arrow) ? 180 : pointing;
+        arrowFinger.Scale = new Vector3(1, IsLow(arrowFinger) ? -1 : 1, 1);
     }
+
+    private static bool IsLow(Node pointer) => pointer.Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
 
     private static Vector3 MiddleOf(Node node) => node.Get<Widget>() is { } widget ? node.ToWorld(new Vector3((new Vector2(0.5f) - widget.Pivot) * widget.LocalSize, 0)) : node.WorldPosition;
 
@@ -211,14 +218,9 @@ public sealed partial class TutorManager
         if (target() is { } there) pointer.WorldPosition = MiddleOf(there);
     }
 
-    /// <summary>A pointer that comes from below would lie beyond the edge of the screen.</summary>
-    private bool IsLow(Func<Node?> target) =>
-        target() is { } there && overlay.ToLocal(MiddleOf(there)).Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
-
     private void Point(Func<Node?> target, ArrowDirection_Type direction)
     {
-        if (direction == ArrowDirection_Type.Up && IsLow(target)) direction = ArrowDirection_Type.Down;
-        arrow.Angle = direction switch
+        pointing = direction switch
         {
             ArrowDirection_Type.Down => 180,
             ArrowDirection_Type.Right => 270,
@@ -232,7 +234,6 @@ public sealed partial class TutorManager
     private void Click(Func<Node?> target)
     {
         arrowFinger.Active = true;
-        arrowFinger.Scale = new Vector3(1, IsLow(target) ? -1 : 1, 1);
         Follow(arrowFinger, target);
     }
 
