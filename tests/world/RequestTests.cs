@@ -122,6 +122,8 @@ public sealed class RequestTests : IDisposable
             Assert.Equal(code, caller.Ask(request).ErrorCode);
         }
 
+        Assert.Equal("水之石不足", caller.Ask(new KnightLevelUpRQ { KnightId = knight }).ErrorMsg);
+
         // The gold of the awakening was there, the stone was not: neither is gone.
         caller.Connect();
         Assert.Equal(1000, caller.Enter().Player.Gold);
