@@ -14,6 +14,8 @@ internal static class CascadeBench
     {
         using var game = new TestGame(knights: ["SKBoy001", "SKBoy002", "SKBoy003", "SKBoy004"]).EnterMain();
         using var device = DrawingDevice.InMemory(Screen.Width, Screen.Height);
+        // Each frame is drawn, so pictures are made ready ahead as they are in a window.
+        WarmUp.Current.IsUnseen = false;
         PkProxy.curLevel = 13;
         PageManager.GoTo(Pages.Adventure);
         GM.facade.Send(Notices.OpenModule, MVCConst.PK);

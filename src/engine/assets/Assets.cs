@@ -42,6 +42,9 @@ public static class Assets
     /// <summary>The same for all that an object and those below it show.</summary>
     public static void Warm(Node node) => WarmUp.Current.Add(node);
 
+    /// <summary>The same for all faces and hands that a figure may show.</summary>
+    public static void Warm(SkeletonData figure) => WarmUp.Current.Add(figure);
+
     /// <summary>The same for something that will be seen in another look, too.</summary>
     public static void Warm(string path, Look look) => WarmUp.Current.Add([path], look);
 

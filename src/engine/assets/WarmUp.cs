@@ -21,6 +21,9 @@ internal sealed class WarmUp
 
     public static WarmUp Current => current.Value;
 
+    /// <summary>Nobody looks, so pictures are left alone.</summary>
+    public bool IsUnseen { get; set; } = Runtime.Current.Options.Stepped;
+
     /// <param name="look">Shown beside the plain one.</param>
     public void Add(IEnumerable<string> more, Look look = Look.Plain)
     {
@@ -31,6 +34,12 @@ internal sealed class WarmUp
     public void Add(Node node)
     {
         Load(PicturesBelow(node), Look.Plain);
+        Continue();
+    }
+
+    public void Add(SkeletonData figure)
+    {
+        Load(figure.Pictures, Look.Plain);
         Continue();
     }
 
@@ -91,8 +100,7 @@ internal sealed class WarmUp
 
     private void Load(IEnumerable<Picture?> shown, Look look)
     {
-        // Without a window nobody sees them.
-        if (Runtime.Current.Options.Stepped) return;
+        if (IsUnseen) return;
 
         foreach (var picture in shown)
         {

@@ -115,7 +115,7 @@ public sealed class Animator : Script, IStepped
     }
 
     /// <summary>A track and the object that it moves.</summary>
-    private readonly record struct Part(Node Target, AnimatorTrack Track);
+    private sealed record Part(Node Target, AnimatorTrack Track);
 
     /// <summary>How an object was before any state changed it.</summary>
     private sealed record Rest(Node Target, Keyed Property)

@@ -16,8 +16,11 @@ internal enum Keyed
 
 internal readonly record struct KeyedValue(float Number, Color Color = default, string? Text = null);
 
+// No struct: for queries over those the runtime makes code when they are first asked, and an effect would begin late.
+internal sealed record AnimatorPoint(float Time, KeyEase Ease, KeyedValue Value);
+
 /// <summary>One property of one object over the time of a state.</summary>
-internal sealed class AnimatorTrack(string path, Keyed property, (float Time, KeyEase Ease, KeyedValue Value)[] points)
+internal sealed class AnimatorTrack(string path, Keyed property, AnimatorPoint[] points)
 {
     public string Path => path;
 
@@ -30,10 +33,9 @@ internal sealed class AnimatorTrack(string path, Keyed property, (float Time, Ke
         foreach (var property in Enum.GetValues<Keyed>())
         {
             var points = keys
-                .Select(key => (key.T, key.Ease, Value: Value(key, property)))
-                .Where(point => point.Value is not null)
-                .Select(point => (point.T, point.Ease, point.Value!.Value))
-                .OrderBy(point => point.T)
+                .Select(key => Value(key, property) is { } value ? new AnimatorPoint(key.T, key.Ease, value) : null)
+                .OfType<AnimatorPoint>()
+                .OrderBy(static point => point.Time)
                 .ToArray();
             if (points.Length > 0) yield return new AnimatorTrack(path, property, points);
         }

@@ -51,6 +51,7 @@ public sealed class HeroLook : Script
         if (GM.asset.Orvane_loadRigQAnimation(fighter.SkinCode) is { } data && figure.Data != data)
         {
             figure.Data = data;
+            Assets.Warm(data);
             figure.Initialise(overwrite: true);
         }
 

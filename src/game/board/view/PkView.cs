@@ -44,8 +44,10 @@ public sealed partial class PkView : BaseView
         EventListener.Of(Node.Child("myInfo/stop")!).onClick = _ => showStopPane();
         changeHero = Node.Child("changeHero")!.GetOrAdd<ChangeHero>();
         changeHero.init(this);
-        // While the player reads the goals, so that the first blow halts nothing.
-        Assets.Warm([.. EffectNames.All, .. figures, "prefabs/module/pk/pkEnd", "prefabs/module/pk/pkEndLossPanel", "prefabs/module/pk/explosionIcon", "prefabs/module/pk/scoreLabel"]);
+        // While the player reads the goals, so that the first link and blow halt nothing.
+        Assets.Warm(
+            [.. Enumerable.Range(1, 5).Select(static color => $"atlas/board/ball{color}light"), .. Enumerable.Range(0, 10).Select(static digit => $"atlas/common/n{digit}"),
+            .. EffectNames.All, .. figures, "prefabs/module/pk/pkEnd", "prefabs/module/pk/pkEndLossPanel", "prefabs/module/pk/explosionIcon", "prefabs/module/pk/scoreLabel", "prefabs/module/pk/skillPoint"]);
     }
 
     protected override void EveryFrame()
