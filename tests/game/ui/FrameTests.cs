@@ -148,13 +148,12 @@ public sealed class FrameTests
         if (Scene.Find<ConfirmPop>() is { IsOpen: true, TX_title.Text: "退出" } && Input.Over(pixel)?.Name == "BTN_confirm") return;
         if (Input.Over(pixel)?.Name == "BTN_Quit") return;
 
-        Hand.Down(pixel);
-        Hand.Up();
+        Tap(pixel);
     }
 
-    private static void TapCorner()
+    private static void Tap(Vector2 pixel)
     {
-        Hand.Down(Vector2.One);
+        Hand.Down(pixel);
         Hand.Up();
     }
 
@@ -180,11 +179,10 @@ public sealed class FrameTests
             {
                 case MainUI: return;
                 case myspace.StoryView story: game.Read(story); break;
-                case PkStopPane: game.Tap("giveupBtn"); break;
-                case DateShopPop shop: game.Tap(shop.BTN_confirm.Node.Name); break;
-                // A line of the diary is turned by a tap anywhere.
-                case null: TapCorner(); break;
-                default: Hand.Press(Key.Escape); break;
+                default:
+                    if (WayBack.Next() is { } point) Tap(point);
+                    else Hand.Press(Key.Escape);
+                    break;
             }
         }
 
