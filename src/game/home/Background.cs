@@ -19,9 +19,9 @@ public sealed class Background : BasePage
     private const float maxHeight = 50;
     private const float SensorInterval = 0.1f;
 
-    private static readonly PerRun<Background?[]> instance = new(() => new Background?[1]);
+    private static readonly Only<Background> only = new();
 
-    public static Background? Instance => instance.Value[0] is { } known && known.Alive() ? known : null;
+    public static Background? Instance => only.Now;
 
     public static string Key_CGCode => PlayerKey + "_CGCode";
 
@@ -60,7 +60,7 @@ public sealed class Background : BasePage
         Tilt.Interval = SensorInterval;
         IMG_Background = Get<PictureWidget>()!;
         MvcExpand.EXP_RegisterObserver(Notices.SetBackground, SetBackground, this);
-        instance.Value[0] = this;
+        only.Now = this;
         PersistentData_cgCode = new PersistentData_string(Key_CGCode, First);
         var code = PersistentData_cgCode.Get() ?? First;
         var isFlipped = new PersistentData_bool(Key_Flip + code, false).Get();

@@ -15,29 +15,24 @@ public sealed partial class NetManager : Script
     /// <summary>Seconds. What has not been answered by then never will be.</summary>
     private const double Patience = 15;
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
+    private static readonly Only<NetManager> only = new();
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
     private bool isGivingUp;
     private string? doubt;
 
-    private sealed class Holder
-    {
-        public NetManager? Instance;
-    }
-
     public static NetManager Instance
     {
-        get => holder.Value.Instance ?? throw new InvalidOperationException("不存在NetManager的实例");
+        get => only.Now ?? throw new InvalidOperationException("不存在NetManager的实例");
         private set
         {
-            if (holder.Value.Instance is not null) throw new InvalidOperationException("NetManager已存在");
+            if (only.Now is not null) throw new InvalidOperationException("NetManager已存在");
 
-            holder.Value.Instance = value;
+            only.Now = value;
         }
     }
 
-    public static bool Exists => holder.Value.Instance is not null;
+    public static bool Exists => only.Now is not null;
 
     public NetCloseManager CloseManager { get; } = new();
 
@@ -78,7 +73,7 @@ public sealed partial class NetManager : Script
     protected override void Destroyed()
     {
         NetCoreClient.End();
-        holder.Value.Instance = null;
+        only.Now = null;
     }
 
     /// <summary>What a player should know who paid for something and never heard whether she got it.</summary>

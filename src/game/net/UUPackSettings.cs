@@ -8,9 +8,9 @@ public enum OpenDev { Qv, Zuruva, AppStore }
 /// <summary>The build's settings of the network side, on an object of the first scene.</summary>
 public sealed class UUPackSettings : Script
 {
-    private static readonly PerRun<UUPackSettings?[]> instance = new(() => new UUPackSettings?[1]);
+    private static readonly PerRun<UUPackSettings?> instance = new(static () => null);
 
-    public static UUPackSettings? Instance { get => instance.Value[0]; private set => instance.Value[0] = value; }
+    public static UUPackSettings? Instance { get => instance.Value; private set => instance.Value = value; }
 
     public OpenDev openDev { get; set; }
 

@@ -5,10 +5,10 @@ namespace Orvane;
 /// <summary>The notice at the start of the game.</summary>
 public sealed class ASPNoticePop : BasePopWindow
 {
-    private static readonly PerRun<bool[]> skip = new(() => new bool[1]);
+    private static readonly PerRun<bool> skip = new(static () => default);
 
     /// <summary>The next notice is not fetched.</summary>
-    public static bool DontShowOnce { get => skip.Value[0]; set => skip.Value[0] = value; }
+    public static bool DontShowOnce { get => skip.Value; set => skip.Value = value; }
 
     public Button BTN_confirm { get; set; } = null!;
 

@@ -14,7 +14,7 @@ public sealed partial class TutorManager : BaseGO
     public const string Key_FirstTimeGainFirefly = "KEY_FIRSTTIMEGAINFIREFLY";
     public const string Key_FirstTimeAddFavor = "KEY_FIRSTTIMEADDFAVOR";
 
-    private static readonly PerRun<TutorManager?[]> instance = new(static () => new TutorManager?[1]);
+    private static readonly Only<TutorManager> only = new();
 
     private SealedTutorVO course = null!;
     private SealedTutorVO date = null!;
@@ -25,7 +25,7 @@ public sealed partial class TutorManager : BaseGO
     private int passed;
 
     /// <summary>None before the main scene is complete, and none while the game is cut off from its world.</summary>
-    public static TutorManager? Instance => instance.Value[0] is { } known && known.Alive() ? known : null;
+    public static TutorManager? Instance => only.Now;
 
     /// <summary>The back key works while nothing of the tutorial is on the screen.</summary>
     public static bool AndroidBackBtnInteractive => Instance is not { IsInCharge: true };
@@ -64,7 +64,7 @@ public sealed partial class TutorManager : BaseGO
 
     protected override void InitialAction()
     {
-        instance.Value[0] = this;
+        only.Now = this;
         course = new SealedTutorVO("First days", this);
         date = new SealedTutorVO(TuTorName_Date, this);
         way = new NodeStock(linePanel);

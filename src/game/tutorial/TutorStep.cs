@@ -32,12 +32,12 @@ public sealed class TutorStep(int level) : BattleGuide
         (300, 21, "01 11 22 23 33"),
     }.ToImmutableDictionary(static row => row.Step, static row => (row.Level, row.Way.Split(' ').Select(Cell).ToImmutableArray()));
 
-    private static readonly PerRun<int[]> step = new(static () => new int[1]);
+    private static readonly PerRun<int> step = new(static () => default);
 
     /// <summary>
     /// How far she is, in the numbers that her world keeps. A battle may run ahead of what is saved, since it has to be won before that counts.
     /// </summary>
-    public static int guideStep { get => step.Value[0]; set => step.Value[0] = value; }
+    public static int guideStep { get => step.Value; set => step.Value = value; }
 
     public override IReadOnlyList<int>? Way => stepDic.TryGetValue(guideStep, out var row) && row.Level == level ? row.Way : null;
 

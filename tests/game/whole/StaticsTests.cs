@@ -35,7 +35,7 @@ public sealed class StaticsTests
         || typeof(System.Text.RegularExpressions.Regex).IsAssignableFrom(type)
         || (type.Namespace == "System.Numerics" && type.IsValueType)
         || (type.Namespace == "System.Collections.Immutable")
-        || (type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(PerRun<>) || type.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || type.GetGenericTypeDefinition() == typeof(Notice<>)))
+        || (type.IsGenericType && (type.GetGenericTypeDefinition() == typeof(PerRun<>) || type.GetGenericTypeDefinition() == typeof(Only<>) || type.GetGenericTypeDefinition() == typeof(IReadOnlyDictionary<,>) || type.GetGenericTypeDefinition() == typeof(Notice<>)))
         || type == typeof(Notice) || IsPersistent(type);
 
     // Settings keep their value in the preferences, not in themselves.

@@ -15,7 +15,7 @@ public sealed class ChessBoard : SimpePage
     /// <summary>A finger that has rested so long before letting go throws nothing.</summary>
     private const float Rest = 0.08f;
 
-    private static readonly PerRun<ChessBoard?[]> instance = new(() => new ChessBoard?[1]);
+    private static readonly Only<ChessBoard> only = new();
 
     private IReadOnlyList<KnightAppointmentMapVO> vos = [];
     private Sprite[] boxs = [];
@@ -25,7 +25,7 @@ public sealed class ChessBoard : SimpePage
     private double lastDragged;
     private bool isFocusing;
 
-    public static ChessBoard? Instance => instance.Value[0] is { } board && board.Alive() ? board : null;
+    public static ChessBoard? Instance => only.Now;
 
     /// <summary>How far the lake goes with the finger.</summary>
     public float dragSensitivity { get; set; } = 2;
@@ -146,7 +146,7 @@ public sealed class ChessBoard : SimpePage
     protected override void InitialAction()
     {
         base.InitialAction();
-        instance.Value[0] = this;
+        only.Now = this;
         boxManager.Initial();
         bottle.Initial();
         var size = Get<Widget>()?.LocalSize ?? Vector2.Zero;

@@ -13,13 +13,13 @@ public sealed class QMD_V2 : BaseGO
 {
     private const float Glow = 3;
 
-    private static readonly PerRun<QMD_V2?[]> instance = new(() => new QMD_V2?[1]);
+    private static readonly Only<QMD_V2> only = new();
 
     public HeartSlider_V2 heartSlider { get; set; } = null!;
 
     public Node frameEffect { get; set; } = null!;
 
-    public static QMD_V2? Instance => instance.Value[0] is { } known && known.Alive() ? known : null;
+    public static QMD_V2? Instance => only.Now;
 
     public void HeartValueChange(HeartVO heart)
     {
@@ -42,7 +42,7 @@ public sealed class QMD_V2 : BaseGO
     protected override void InitialAction()
     {
         MvcExpand.EXP_RegisterObserver(Notices.HeartValueChange, HeartValueChange, this);
-        instance.Value[0] = this;
+        only.Now = this;
     }
 
     protected override void Disabled() => EnableFrameEffect(false);

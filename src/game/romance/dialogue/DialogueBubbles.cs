@@ -70,7 +70,7 @@ public abstract class AnswerButton : FadingPart
 {
     private static readonly Color InitialTxtColor = new(137 / 255f, 108 / 255f, 31 / 255f);
     private static readonly Color ChoiceTxtColor = new(175 / 255f, 117 / 255f, 79 / 255f);
-    private static readonly PerRun<bool[]> open = new(() => new bool[1]);
+    private static readonly PerRun<bool> open = new(static () => default);
 
     [Child("text")] private Label text = null!;
 
@@ -78,7 +78,7 @@ public abstract class AnswerButton : FadingPart
     [Child("voice")] private Node voice = null!;
 
     /// <summary>For both answers.</summary>
-    private static bool interactive { get => open.Value[0]; set => open.Value[0] = value; }
+    private static bool interactive { get => open.Value; set => open.Value = value; }
 
     public void SetChoice(string? content, Action onClick)
     {

@@ -13,18 +13,13 @@ public sealed partial class PageManager : BasePage
     private const string Book = "BookOfLight(Clone)";
     private const string CreatePage = "CreatePlayerPage(Clone)";
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
+    private static readonly Only<PageManager> only = new();
 
     private readonly Dictionary<string, IPage> pageMap = [];
     private string? currentPageName;
     private Node? effectGO;
 
-    private sealed class Holder
-    {
-        public PageManager? Instance;
-    }
-
-    public static PageManager? Instance => holder.Value.Instance is { } known && known.Alive() ? known : null;
+    public static PageManager? Instance => only.Now;
 
     public Button GoToMain { get; set; } = null!;
 
@@ -254,7 +249,7 @@ public sealed partial class PageManager : BasePage
     {
         if (GM.asset.loadEffPrefab("effect/prefab/adventure/tansuo") is { } glitter) ViewUtil.AddChild(BTN_Search.Node, glitter.Copy(), 0, 0);
         BindButtons();
-        holder.Value.Instance = this;
+        only.Now = this;
         widge_data.Node.X *= Config.Self_Daption_Factor;
         widge_energy.Node.X *= Config.Self_Daption_Factor;
 

@@ -19,19 +19,14 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     public const string DateEnergy = "DotNotification_Leaf_DateEnergy";
     public const string DataInitialDoneNotificationName = "DotNotification_Notification_DataInitialDone";
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
+    private static readonly Only<DotNotificationManager> only = new();
 
     private readonly RootDotNotificationNode notificationTreeRoot = new();
     private readonly Queue<Action> actionQueue = new();
     private bool isDataInitialDone;
 
-    private sealed class Holder
-    {
-        public DotNotificationManager? Instance;
-    }
-
     /// <summary>None before the main scene has been built.</summary>
-    public static DotNotificationManager? Instance => holder.Value.Instance is { } known && known.Alive() ? known : null;
+    public static DotNotificationManager? Instance => only.Now;
 
     /// <summary>Asks the first question.</summary>
     public void ActionQueueDequeue()
@@ -127,7 +122,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     protected override void InitialAction()
     {
         InitialActionQueue();
-        holder.Value.Instance = this;
+        only.Now = this;
         Log.Info("DotNotificationManager Initial");
     }
 

@@ -11,16 +11,11 @@ public sealed class LoadingManager : BaseGO
     private const float Patience = 30;
     internal const string TooLong = "网络有点慢，请稍后再试";
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
+    private static readonly Only<LoadingManager> only = new();
 
     private readonly List<Wait> waits = [];
     private Routine? delayed;
     private bool isShown;
-
-    private sealed class Holder
-    {
-        public LoadingManager? Instance;
-    }
 
     private sealed class Wait
     {
@@ -33,7 +28,7 @@ public sealed class LoadingManager : BaseGO
         public bool IsAnswered;
     }
 
-    public static LoadingManager? Instance => holder.Value.Instance is { } known && known.Alive() ? known : null;
+    public static LoadingManager? Instance => only.Now;
 
     public bool IsWaiting => waits.Count > 0;
 
@@ -59,7 +54,7 @@ public sealed class LoadingManager : BaseGO
         foreach (var wait in waits.ToArray()) End(wait);
     }
 
-    protected override void InitialAction() => holder.Value.Instance = this;
+    protected override void InitialAction() => only.Now = this;
 
     protected override void Created() => Initial();
 
@@ -69,11 +64,6 @@ public sealed class LoadingManager : BaseGO
 
         End(late);
         GM.facade.Send(Notices.ShowBubble, TooLong);
-    }
-
-    protected override void Destroyed()
-    {
-        if (holder.Value.Instance == this) holder.Value.Instance = null;
     }
 
     private void Begin(string? notification, Action<Notification> handler, Request? request, Action? ended, float patience)

@@ -14,19 +14,14 @@ public sealed class PopManager : BaseGO
     // Lists and strips inside a window have panels above its own.
     private const int DepthsOfAWindow = 10;
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
+    private static readonly Only<PopManager> only = new();
 
     private readonly Dictionary<string, PopItem> Pops = [];
     private Panel panel = null!;
     private int minDepth;
 
-    private sealed class Holder
-    {
-        public PopManager? Instance;
-    }
-
     /// <summary>The depth over everything that is open.</summary>
-    internal static int FreeDepth => (holder.Value.Instance?.Pops.Values ?? Enumerable.Empty<PopItem>())
+    internal static int FreeDepth => (only.Now?.Pops.Values ?? Enumerable.Empty<PopItem>())
         .Where(static item => item.Window is ISheet { IsOpen: true }).Select(static item => item.Request!.Depth + DepthsOfAWindow).Append(FirstDepth).Max();
 
     /// <summary>A window with what lies under it.</summary>
@@ -76,11 +71,11 @@ public sealed class PopManager : BaseGO
     /// <summary>Takes a window away again, whoever opened it.</summary>
     internal static void Close(IPopWindow window)
     {
-        if (holder.Value.Instance?.ItemOf(window)?.Request is { } request) GM.facade.Send(Notices.Push, request);
+        if (only.Now?.ItemOf(window)?.Request is { } request) GM.facade.Send(Notices.Push, request);
     }
 
     /// <summary>Whether that blocker belongs to that window.</summary>
-    internal static bool IsUnder(IBlocker blocker, IPopWindow window) => holder.Value.Instance?.ItemOf(window)?.Blocker == blocker;
+    internal static bool IsUnder(IBlocker blocker, IPopWindow window) => only.Now?.ItemOf(window)?.Blocker == blocker;
 
     /// <summary>Hides everything that was ever shown.</summary>
     public void HideAll()
@@ -91,7 +86,7 @@ public sealed class PopManager : BaseGO
     // Observers of the layer itself: they stay when the login scene empties the facade.
     protected override void InitialAction()
     {
-        holder.Value.Instance = this;
+        only.Now = this;
         panel = Node.OnChildren<Panel>().FirstOrDefault() ?? Node.Below<Panel>(hidden: true) ?? throw new InvalidOperationException("The pop-up layer needs a panel.");
         minDepth = panel.Depth;
         var view = ApplicationFacade.Instance.View;

@@ -8,12 +8,7 @@ public static class ItemTip
 {
     private const int Depth = 105;
 
-    private static readonly PerRun<Holder> holder = new(() => new Holder());
-
-    private sealed class Holder
-    {
-        public TipItem? Tip;
-    }
+    private static readonly Only<TipItem> only = new();
 
     public static void SetTip(Node parent, string tipname)
     {
@@ -26,10 +21,7 @@ public static class ItemTip
         tip.ShowByPos(parent.WorldPosition);
     }
 
-    public static void HideAtTime()
-    {
-        if (holder.Value.Tip is { } tip && tip.Alive()) tip.Hide();
-    }
+    public static void HideAtTime() => only.Now?.Hide();
 
     /// <summary>Shows the tip; it stays until it is hidden.</summary>
     public static void showThenHide(float time)
@@ -52,11 +44,11 @@ public static class ItemTip
     // It hangs in the scene, so it goes with it.
     private static TipItem? Tip()
     {
-        if (holder.Value.Tip is { } known && known.Alive()) return known;
+        if (only.Now is { } known) return known;
         if (Scene.Find("pop") is not { } parent) return null;
 
         var copy = Node.Copy(AssetManager.GetInstance().loadModuleComPrefab("other", nameof(TipItem)));
         copy.SetParent(parent, keepWorld: false);
-        return holder.Value.Tip = copy.Get<TipItem>();
+        return only.Now = copy.Get<TipItem>();
     }
 }
