@@ -44,6 +44,14 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_knight_among_rewards_has_a_picture()
+    {
+        using var game = new TestGame().EnterMain();
+        Sheets.Open<AlertItemsPane>("SKBoy002:1");
+        Assert.NotNull(Scene.Find<AwardItem>()!.Node.Child<PictureWidget>("icontex")!.Picture);
+    }
+
+    [Fact]
     public void News_with_bad_pictures_can_be_read_and_harm_nothing()
     {
         string[] pictures = ["missing", "huge", "broken", "../../x", "newsbg_good"];

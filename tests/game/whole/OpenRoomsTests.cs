@@ -107,6 +107,12 @@ public sealed class OpenRoomsTests
             static _ => IsWaiting("month_signin") && Scene.All<SignItem>()[4].state == SignItem.State.Today)
         { Date = lateEvening },
 
+        ["activities: the month turns"] = new(
+            static game => OpenActivity(game, "month_signin"),
+            static game => game.Step(60),
+            static _ => Scene.All<SignItem>()[0] is { state: SignItem.State.Today } first && Panel.Of(first.Node)!.Shows(first.Node.ToWorld(System.Numerics.Vector2.Zero)))
+        { Date = lateEvening.AddDays(27) },
+
         ["activities: nobody answered at first"] = new(
             static game =>
             {

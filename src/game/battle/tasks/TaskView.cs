@@ -66,7 +66,7 @@ public sealed class TaskView : BaseView
         done.Clear();
         taskItems.RemoveAt(place);
         taskItems.Add(done);
-        for (var i = place; i < taskItems.Count; i++)
+        for (var i = place; i < taskItems.Count - 1; i++)
         {
             taskItems[i].index = i;
             Tween.Position(taskItems[i].Node, PlaceOf(i), SlideTime).With(Ease.OutQuad).Play();

@@ -15,7 +15,7 @@ public sealed class SignPane : ActivityPane
     private const string AllMissed = "-1";
 
     private readonly List<SignItem> items = [];
-    private int month;
+    private int today;
 
     [Child("scrollPane")] private ScrollView scroll = null!;
     [Child("scrollPane/dayItem")] private SignItem first = null!;
@@ -28,7 +28,7 @@ public sealed class SignPane : ActivityPane
 
     public void setInfo(ActivityMonthSignInfoVO signInfo)
     {
-        if (month != GameManager.ServerTime.Month) GoTo(signInfo);
+        if (signInfo.FreeDay != 0 && signInfo.FreeDay != today) GoTo(signInfo);
         while (items.Count < signInfo.TotalDay) Add();
         for (var day = 1; day <= items.Count; day++)
         {
@@ -61,10 +61,10 @@ public sealed class SignPane : ActivityPane
     /// <summary>Today is seen at once, late in the month, too.</summary>
     private void GoTo(ActivityMonthSignInfoVO signs)
     {
-        month = GameManager.ServerTime.Month;
+        today = signs.FreeDay;
         var rows = (signs.TotalDay + PerRow - 1) / PerRow;
         scroll.ResetPosition();
-        scroll.MoveRelative(new Vector3(0, Math.Clamp(((signs.FreeDay - 1) / PerRow) - 1, 0, rows - RowsSeen) * RowHeight, 0));
+        scroll.MoveRelative(new Vector3(0, Math.Clamp(((today - 1) / PerRow) - 1, 0, rows - RowsSeen) * RowHeight, 0));
     }
 
     private void rqsSign(SignItem item) => Claim(ActivityRQ.SignIn, item.index.ToString(CultureInfo.InvariantCulture), () =>
