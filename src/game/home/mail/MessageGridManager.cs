@@ -78,8 +78,6 @@ public sealed class MessageGridManager : BaseGO
     /// <summary>The first rows rise into their places, one after the other.</summary>
     public void EnterRows()
     {
-        // While they stand lower the list would be fitted to them, and end up too high.
-        SV_Items.ResetPosition();
         foreach (var (row, i) in rows.Where(static row => row.Node.Active).Take(RowsThatEnter).Select(static (row, i) => (row, i)))
         {
             var place = row.Node.Position;
