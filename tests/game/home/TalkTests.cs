@@ -164,6 +164,7 @@ public sealed class TalkTests
 
         Questions.AskExit();
         game.Step(1);
+        Assert.True(Sight.IsAbove(Scene.Find<BlackBlocker>()!.Node, Scene.Find<DialogueBubble>()!.Node));
         game.Tap("BTN_cancle");
         game.Step(1);
         Assert.Equal(said, Scene.Find<DialogueBubble>()!.Text);
