@@ -168,7 +168,8 @@ internal sealed class RestlessPlayer : IDisposable
         var (front, meets) = (Sheets.Front, Input.Over(choice));
         Tap(choice, "again");
         game.Step(2 * Runtime.FrameLength);
-        if (meets != under && front is BasePopWindow { IsOpen: false }) throw new StuckException($"The second tap on {NameOf(under)} closed {front}.");
+        // On a bad line a window may close by itself.
+        if (trouble == 0 && meets != under && front is BasePopWindow { IsOpen: false }) throw new StuckException($"The second tap on {NameOf(under)} closed {front}.");
     }
 
     private void Hold(Vector2 pixel)
