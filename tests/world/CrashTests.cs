@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 
 namespace Orvane.World.Tests;
 
@@ -11,7 +10,7 @@ public sealed class CrashTests
     private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
     /// <summary>Three keep the suite quick; ORVANE_KILLS asks for more.</summary>
-    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("ORVANE_KILLS"), CultureInfo.InvariantCulture, out var number) ? number : 3;
+    private static readonly int kills = int.TryParse(Environment.GetEnvironmentVariable("ORVANE_KILLS"), out var number) ? number : 3;
 
     [Fact]
     public async Task No_answer_is_taken_back_and_nothing_is_half_done()
@@ -211,7 +210,7 @@ public sealed class CrashTests
             // What is not read would stop the process when the pipe is full.
             _ = process.StandardOutput.ReadToEndAsync();
             address = FolderLock.AddressIn(folder.FullName)!;
-            Port = int.Parse(System.Text.Json.JsonDocument.Parse(Get("/VersionNew.aspx")).RootElement.GetProperty("Servers")[0].GetProperty("ServerPort").GetString()!, CultureInfo.InvariantCulture);
+            Port = int.Parse(System.Text.Json.JsonDocument.Parse(Get("/VersionNew.aspx")).RootElement.GetProperty("Servers")[0].GetProperty("ServerPort").GetString()!);
         }
 
         public void Kill()

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Orvane.World;
 
 namespace Orvane.Bench;
@@ -43,8 +42,8 @@ internal static class BattleBench
             if (tables.TowerLevels.ContainsKey($"{i + 1}")) tower[i] = Play(tables, i + 1, Rounds, squads);
         });
         for (var i = 0; i < road.Length; i++)
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{i + 1},{road[i].Moves},{road[i].Won:0%},{road[i].Left:0.0},{road[i].Links:0.0},{road[i].Longest:0.0},{road[i].Stars:0.0},{road[i].Hp},")
-                + (tower[i] is { } there ? string.Create(CultureInfo.InvariantCulture, $"{there.Won:0%},{there.Stars:0.0},{there.Hp}") : ",,"));
+            Console.WriteLine($"{i + 1},{road[i].Moves},{road[i].Won:0%},{road[i].Left:0.0},{road[i].Links:0.0},{road[i].Longest:0.0},{road[i].Stars:0.0},{road[i].Hp},"
+                + (tower[i] is { } there ? $"{there.Won:0%},{there.Stars:0.0},{there.Hp}" : ",,"));
 
         Console.WriteLine("passed levels,battles until all three are won,until all have three stars");
         for (var passed = 30; passed <= tables.LevelCount; passed += 10) Console.WriteLine(Climb(passed, tower));
@@ -74,7 +73,7 @@ internal static class BattleBench
             }
         }
 
-        return string.Create(CultureInfo.InvariantCulture, $"{passed},{(double)toTheTop / Days:0.0},{(double)(toTheTop + toAllStars) / Days:0.0}");
+        return $"{passed},{(double)toTheTop / Days:0.0},{(double)(toTheTop + toAllStars) / Days:0.0}";
     }
 
     /// <summary>Those whom the tower lends, others in each round.</summary>

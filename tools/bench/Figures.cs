@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 
 namespace Orvane.Bench;
 
@@ -7,7 +6,7 @@ namespace Orvane.Bench;
 internal static class Figures
 {
     public static void Print(string name, double value) =>
-        Console.WriteLine($"{name}: {value.ToString("0.###", CultureInfo.InvariantCulture)}");
+        Console.WriteLine($"{name}: {value.ToString("0.###")}");
 
     /// <summary>Milliseconds of the middle one of many rounds, after some to warm up.</summary>
     public static double Median(int rounds, Action work)

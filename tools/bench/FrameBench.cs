@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -64,7 +63,7 @@ internal static class FrameBench
         }));
     }
 
-    [SameInEveryRun] private static readonly string[] Numbers = [.. Enumerable.Range(0, 100).Select(i => (i * 137).ToString(CultureInfo.InvariantCulture))];
+    [SameInEveryRun] private static readonly string[] Numbers = [.. Enumerable.Range(0, 100).Select(i => (i * 137).ToString())];
 
     private static Node[] MakeSprites(Node page)
     {

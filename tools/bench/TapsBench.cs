@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane.Bench;
@@ -15,7 +14,7 @@ internal static class TapsBench
     /// <param name="arguments">A seed and a number of deeds; without them, many seeds play all deeds.</param>
     public static void Run(string[] arguments)
     {
-        var numbers = Array.ConvertAll(arguments, static text => int.Parse(text, CultureInfo.InvariantCulture));
+        var numbers = Array.ConvertAll(arguments, static text => int.Parse(text));
         if (numbers.Length > 0)
         {
             Environment.ExitCode = Play(numbers[0], numbers.ElementAtOrDefault(1) is > 0 and var deeds ? deeds : Deeds) ? 0 : 1;
@@ -25,7 +24,7 @@ internal static class TapsBench
         var stuck = 0;
         Parallel.For(1, Seeds + 1, new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, seed =>
         {
-            using var player = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Name, seed.ToString(CultureInfo.InvariantCulture)]))!;
+            using var player = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Name, seed.ToString()]))!;
             player.WaitForExit();
             if (player.ExitCode != 0) Interlocked.Increment(ref stuck);
         });

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using myspace;
 using Orvane.Engine;
@@ -359,5 +358,5 @@ internal sealed class RestlessPlayer : IDisposable
         if (last.Count > DeedsRemembered) last.Dequeue();
     }
 
-    private static string NameOf(Node? node) => node is null ? "nothing" : node.Parent is { } parent ? string.Create(CultureInfo.InvariantCulture, $"{parent.Name}/{node.Name}") : node.Name;
+    private static string NameOf(Node? node) => node is null ? "nothing" : node.Parent is { } parent ? $"{parent.Name}/{node.Name}" : node.Name;
 }

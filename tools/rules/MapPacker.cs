@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane.Rules;
 
@@ -35,7 +34,7 @@ public static class MapPacker
                 if (sign == Drawing.Free) return layer == "elements" ? RandomBall : Nothing;
                 if (signs.TryGetValue((layer, sign), out var id)) return id;
 
-                report.Error(level.Name, drawing.LineOf(row), (column + 1).ToString(CultureInfo.InvariantCulture), $"\"{sign}\" stands for nothing in the layer {layer}");
+                report.Error(level.Name, drawing.LineOf(row), (column + 1).ToString(), $"\"{sign}\" stands for nothing in the layer {layer}");
                 return Nothing;
             }
         }

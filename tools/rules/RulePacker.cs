@@ -47,7 +47,7 @@ public static class RulePacker
         var text = row[column.Name];
         if (column.PropertyType == typeof(string)) return text;
         if (text.Length == 0) return ids.Contains(column.Name) ? number : column.Name == "Flag" ? 1 : 0;
-        if (int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)) return value;
+        if (int.TryParse(text, NumberStyles.AllowLeadingSign, null, out var value)) return value;
 
         report.Error(row, column.Name, $"\"{text}\" is no whole number");
         return 0;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 using EventType = Orvane.DateEvening.DateEventType;
@@ -105,7 +104,7 @@ internal static class DateRoad
         {
             traveller.Tap("BTN_GoldFinger");
             traveller.Wait(0.6f);
-            traveller.Tap(near.ToString(CultureInfo.InvariantCulture));
+            traveller.Tap(near.ToString());
             return;
         }
 

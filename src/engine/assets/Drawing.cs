@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -84,7 +83,7 @@ internal sealed partial class Drawing
     private static int Side(Match stated, Group box) => (int)MathF.Ceiling(
         stated.Success ? Number(stated.Groups[1]) : box.Success ? Number(box) : 100);
 
-    private static float Number(Group text) => float.Parse(text.ValueSpan, CultureInfo.InvariantCulture);
+    private static float Number(Group text) => float.Parse(text.ValueSpan);
 
     [GeneratedRegex("<svg[^>]*>")]
     private static partial Regex HeadPattern();

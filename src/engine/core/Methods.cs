@@ -43,7 +43,7 @@ internal static class Methods
 
         var wanted = Nullable.GetUnderlyingType(parameter) ?? parameter;
         return value is IConvertible && typeof(IConvertible).IsAssignableFrom(wanted)
-            ? Convert.ChangeType(value, wanted, System.Globalization.CultureInfo.InvariantCulture)
+            ? Convert.ChangeType(value, wanted)
             : value;
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 using System.Text.Json;
 
@@ -25,16 +24,16 @@ public static class Preferences
     public static bool Has(string key) => Find(key) is not null;
 
     public static int GetInt(string key, int otherwise = 0) =>
-        int.TryParse(Find(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+        int.TryParse(Find(key), out var value) ? value : otherwise;
 
     public static float GetFloat(string key, float otherwise = 0) =>
-        float.TryParse(Find(key), CultureInfo.InvariantCulture, out var value) ? value : otherwise;
+        float.TryParse(Find(key), out var value) ? value : otherwise;
 
     public static string? GetText(string key, string? otherwise = null) => Find(key) ?? otherwise;
 
-    public static void Set(string key, int value) => Set(key, value.ToString(CultureInfo.InvariantCulture));
+    public static void Set(string key, int value) => Set(key, value.ToString());
 
-    public static void Set(string key, float value) => Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+    public static void Set(string key, float value) => Set(key, value.ToString("R"));
 
     public static void Set(string key, string value)
     {

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Orvane.Engine;
@@ -65,13 +64,13 @@ public sealed class GameManager
     /// <summary>Sets the clock by the server's text; one that can't be read changes nothing.</summary>
     public static void TakeServerTime(string? text)
     {
-        if (DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)) SetDeviation(time - Clock.Now);
+        if (DateTime.TryParse(text, out var time)) SetDeviation(time - Clock.Now);
     }
 
     /// <summary>What is left of a time that began when the server says; nothing once it is over.</summary>
     public static TimeSpan Left(string? since, TimeSpan length)
     {
-        _ = DateTime.TryParse(since, CultureInfo.InvariantCulture, out var begun);
+        _ = DateTime.TryParse(since, out var begun);
         var left = begun + length - ServerTime;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -145,7 +144,7 @@ public class ConfigObject
         if (configMap is not null && getFieldValue(idFieldName, cells) is { Length: > 0 } id) configMap[id] = cells;
     }
 
-    private static int Whole(string? cell) => int.TryParse(cell, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    private static int Whole(string? cell) => int.TryParse(cell, out var value) ? value : 0;
 
-    private static double Number(string? cell) => double.TryParse(cell, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    private static double Number(string? cell) => double.TryParse(cell, out var value) ? value : 0;
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -36,7 +35,7 @@ public sealed class Background : BasePage
     public string CGCode => IMG_Background.Picture?.Name ?? "";
 
     /// <summary>Begins the names of what this device keeps for a player of a world.</summary>
-    internal static string PlayerKey => string.Create(CultureInfo.InvariantCulture, $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}");
+    internal static string PlayerKey => $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}";
 
     public void SetBackground(BackgroundVO wanted)
     {

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -61,7 +60,7 @@ public sealed partial class MainUI
     /// <summary>Twelve hours after the last heart; a day after it when the count starts later than that with a heart in store.</summary>
     public static DateTime NextHeart(Client player, DateTime now)
     {
-        if (!DateTime.TryParse(player.LastIntimacyTime, CultureInfo.InvariantCulture, out var last)) return DateTime.MinValue;
+        if (!DateTime.TryParse(player.LastIntimacyTime, out var last)) return DateTime.MinValue;
 
         var gap = Config.Readonly.HeartGap;
         return last + (player.LastIntimacyValue >= 1 && now - last > gap ? 2 * gap : gap);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -27,7 +26,7 @@ public sealed class ConfirmCheckVO(Client clientData, KnightProperty? knightData
 
     /// <summary>The first thing of a need string that the player has too little of; none when she has everything.</summary>
     public string? Missing(string? needs) => (needs ?? "").EXP_DecryptNeed2NeedVOs()
-        .Find(need => GetPropertyByReflection(need.FiledNmae) < int.Parse(need.Value, CultureInfo.InvariantCulture))?.rawName;
+        .Find(need => GetPropertyByReflection(need.FiledNmae) < int.Parse(need.Value))?.rawName;
 
-    private static int ToInt(object? value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
+    private static int ToInt(object? value) => Convert.ToInt32(value);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 using Orvane.Protocol;
@@ -132,7 +131,7 @@ public static class NetCoreClient
         try
         {
             if (SerializerExtension.Deserialize<string>(body) is not { } text
-                || !DateTime.TryParse(text, CultureInfo.InvariantCulture, out var time)) return;
+                || !DateTime.TryParse(text, out var time)) return;
 
             GameManager.SetDeviation(time - Clock.Now);
             now.ServerTime = text;

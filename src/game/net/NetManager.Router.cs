@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using Orvane.Engine;
 using Orvane.Protocol;
@@ -350,5 +349,5 @@ public sealed partial class NetManager
     private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)
         ?? throw new InvalidOperationException("There is no player yet.");
 
-    private static bool TryNumber(string text, out int number) => int.TryParse(text, CultureInfo.InvariantCulture, out number);
+    private static bool TryNumber(string text, out int number) => int.TryParse(text, out number);
 }

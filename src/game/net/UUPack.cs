@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using NetCore;
 using Orvane.Engine;
@@ -145,7 +144,7 @@ public static class UUPack
         (bool, int) TakeLogin(string text)
         {
             if (number != state.Value.Logins) return default;
-            if (int.TryParse(text, CultureInfo.InvariantCulture, out var reason)) return (false, reason);
+            if (int.TryParse(text, out var reason)) return (false, reason);
             if (text.Split(',') is not [_, var token, var code, ..]) return (false, NoAnswer);
 
             T_UserCode = code;

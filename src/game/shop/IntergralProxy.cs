@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -44,5 +43,5 @@ public sealed class IntergralProxy() : Proxy(NAME)
     }
 
     private static bool HasReward() => UUPack.RuleData?.Tb_activity_conf_newyear_marks?.Exists(row =>
-        curPoint >= row.Mark && !getAwardGrades.Contains(row.Mark.ToString(CultureInfo.InvariantCulture))) ?? false;
+        curPoint >= row.Mark && !getAwardGrades.Contains(row.Mark.ToString())) ?? false;
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -41,7 +40,7 @@ public sealed class ShopProxy() : JsonProxy(NAME, GetShopConf())
     };
 
     public int GetBuyTime(string? code) =>
-        int.TryParse(salesRecord?.Find(one => one.SalesCode == code)?.BuyTime, CultureInfo.InvariantCulture, out var times) ? times : 0;
+        int.TryParse(salesRecord?.Find(one => one.SalesCode == code)?.BuyTime, out var times) ? times : 0;
 
     public RuleConf_items? GetItemRuleByID(int id) => Shop.Rule_item.Find(row => row.Item_id == id);
 
@@ -49,7 +48,7 @@ public sealed class ShopProxy() : JsonProxy(NAME, GetShopConf())
     public void RecordSale(string code)
     {
         Log.Info("RecordSale" + code);
-        var times = (GetBuyTime(code) + 1).ToString(CultureInfo.InvariantCulture);
+        var times = (GetBuyTime(code) + 1).ToString();
         var sales = salesRecord ??= [];
         if (sales.Find(one => one.SalesCode == code) is { } known) known.BuyTime = times;
         else sales.Add(new GetSalesRP { SalesCode = code, BuyTime = times });

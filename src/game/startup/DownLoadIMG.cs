@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Runtime.CompilerServices;
 using Orvane.Engine;
 
@@ -49,7 +48,7 @@ public static class DownLoadIMG
             return;
         }
 
-        var file = $"{Folders.Persistent}/{DirName}/{ServerSettings.Current.World}{playerID.ToString(CultureInfo.InvariantCulture)}{postFix}";
+        var file = $"{Folders.Persistent}/{DirName}/{ServerSettings.Current.World}{playerID.ToString()}{postFix}";
         faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, playerID, file, url)));
     }
 

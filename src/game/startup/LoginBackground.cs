@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -28,7 +27,7 @@ public sealed class LoginBackground : Script
     public void ShowVersion()
     {
         versionLable.Node.Active = true;
-        versionLable.Text = string.Create(CultureInfo.InvariantCulture, $"版本 1.{GM.scriptVersion}.{GM.resVersion}");
+        versionLable.Text = $"版本 1.{GM.scriptVersion}.{GM.resVersion}";
     }
 
     protected override void EveryTick() => Timer.step();

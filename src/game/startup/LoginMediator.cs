@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -109,7 +108,7 @@ public sealed class LoginMediator : Mediator
     // The first server is the one to play on.
     private static void LoginAction(HTTP_VersionInfo info, string username, string pwd)
     {
-        if (info.Servers is not [{ ServerAddr: { } address } server, ..] || !int.TryParse(server.ServerPort, CultureInfo.InvariantCulture, out var port))
+        if (info.Servers is not [{ ServerAddr: { } address } server, ..] || !int.TryParse(server.ServerPort, out var port))
         {
             End(ResultType.Fail);
             return;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Text.Json;
 using Orvane.Engine;
 using Orvane.Protocol;
@@ -33,7 +32,7 @@ public sealed partial class Main
 
     private static string Bundles => $"{GM.basePath}/{GM.sysPlatform}";
 
-    private string Server => $"{GM.ResURL}{GM.sysPlatform}_{curversion.ToString(CultureInfo.InvariantCulture)}";
+    private string Server => $"{GM.ResURL}{GM.sysPlatform}_{curversion.ToString()}";
 
     /// <summary>A value of the remote version file; empty when there is none.</summary>
     public static string VersionText(string key) => state.Value.Version is { ValueKind: JsonValueKind.Object } file && file.TryGetProperty(key, out var value) ? value.ToString() : "";
@@ -65,7 +64,7 @@ public sealed partial class Main
     }
 
     public void checkVersion() => WWWPost.GETSend(
-        $"{GM.VersionURL}?{Dice.Next(0, int.MaxValue).ToString(CultureInfo.InvariantCulture)}",
+        $"{GM.VersionURL}?{Dice.Next(0, int.MaxValue).ToString()}",
         text => IfAlive(() => TakeVersion(text)),
         () => IfAlive(() => AskToRetry()));
 
@@ -216,7 +215,7 @@ public sealed partial class Main
         Try(() =>
         {
             File.Move($"{Bundles}/new{GM.sysPlatform}", $"{Bundles}/{GM.sysPlatform}", overwrite: true);
-            SafeFile.Write(GM.versionPath, string.Create(CultureInfo.InvariantCulture, $"{curversion};{GM.scriptVersion}\n"));
+            SafeFile.Write(GM.versionPath, $"{curversion};{GM.scriptVersion}\n");
         });
         UpdateDone();
         GM.resVersion = curversion;
@@ -259,5 +258,5 @@ public sealed partial class Main
 
     private static AssetManifest? Manifest(string file) => AssetBundle.FromFile(file) is { } bundle ? AssetManifest.From(bundle) : null;
 
-    private static int Number(string? text) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    private static int Number(string? text) => int.TryParse(text, out var number) ? number : 0;
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -13,7 +12,7 @@ public sealed partial class PlatformSDK
     /// <summary>A number for the next payment, made of the time.</summary>
     public static string NewOrder()
     {
-        var time = Clock.Now.ToString("yyyyMMddHHmmssfff", CultureInfo.InvariantCulture);
+        var time = Clock.Now.ToString("yyyyMMddHHmmssfff");
         return platform is PlatformName.xiao7 or PlatformName.zhanqi ? time : GameCode + time;
     }
 
@@ -81,7 +80,7 @@ public sealed partial class PlatformSDK
         GM.facade.Send(Notices.ShowBubble, "这里买不到，没有付款");
         Payments.End(false, orderNum);
 
-        string Times(int factor) => (int.Parse(amount, CultureInfo.InvariantCulture) * factor).ToString(CultureInfo.InvariantCulture);
+        string Times(int factor) => (int.Parse(amount) * factor).ToString();
     }
 
     /// <summary>Stores have words of their own for what is paid.</summary>

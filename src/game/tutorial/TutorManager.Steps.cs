@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -38,7 +37,7 @@ public sealed partial class TutorManager
         void IClickable.Clicked() => Tell?.Invoke();
     }
 
-    private static string Text(string what, int level) => string.Create(CultureInfo.InvariantCulture, $"{MVCConst.PK}{what}{level}");
+    private static string Text(string what, int level) => $"{MVCConst.PK}{what}{level}";
 
     /// <summary>Ends with a text that another screen sends by <see cref="SendNotification_TutorGo"/>. Both ends have to name it alike.</summary>
     private static TutorStepVO WaitForMessage(string message, Action? nextCallback = null, Action? action = null) =>
@@ -68,7 +67,7 @@ public sealed partial class TutorManager
 
     private TutorStepVO WaitForSeconds(float seconds)
     {
-        var message = string.Create(CultureInfo.InvariantCulture, $"WaitFor {seconds} seconds");
+        var message = $"WaitFor {seconds} seconds";
         return WaitForMessage(message, null, () => StartRoutine(Config.Coroutine.DelayCoroutine(() => SendNotification_TutorGo(message), seconds)));
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -86,5 +85,5 @@ public sealed class TutorStageVO(int level = 0, Action? DoneAction = null) : IEn
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    private int Waiting(string what) => steps.FindIndex(step => step.Message == string.Create(CultureInfo.InvariantCulture, $"Pk{what}{level}"));
+    private int Waiting(string what) => steps.FindIndex(step => step.Message == $"Pk{what}{level}");
 }

@@ -84,6 +84,6 @@ public static class HttpUtility
     {
         value = 0;
         return start + digits <= str.Length
-            && ushort.TryParse(str.AsSpan(start, digits), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out value);
+            && ushort.TryParse(str.AsSpan(start, digits), NumberStyles.AllowHexSpecifier, null, out value);
     }
 }

@@ -21,7 +21,7 @@ public sealed class BattlePageTests : IDisposable
         game.RunUntil(() => !PkProxy.IsStarting);
         game.Step(1);
 
-        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength!, System.Globalization.CultureInfo.InvariantCulture);
+        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength!);
         Assert.Equal(power - cost, game.Player.Power);
     }
 

@@ -16,7 +16,7 @@ public sealed class TalkTests
     {
         var player = new Client { LastIntimacyTime = last, LastIntimacyValue = value };
         var now = new DateTime(2020, 3, 2, 12, 0, 0);
-        Assert.Equal(DateTime.Parse(last, System.Globalization.CultureInfo.InvariantCulture).AddHours(hours), MainUI.NextHeart(player, now));
+        Assert.Equal(DateTime.Parse(last).AddHours(hours), MainUI.NextHeart(player, now));
     }
 
     [Theory]

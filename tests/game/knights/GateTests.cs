@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 using Orvane.World;
 
@@ -100,7 +99,7 @@ public sealed class GateTests
         const int draws = 100_000;
         using var game = Open();
         var shown = WarpGateUI.ChancesText().Split('\n').Select(static line => line.Split("%　")).Where(static line => line.Length == 2)
-            .ToDictionary(static line => line[1], static line => double.Parse(line[0].Trim(), CultureInfo.InvariantCulture) / 100);
+            .ToDictionary(static line => line[1], static line => double.Parse(line[0].Trim()) / 100);
 
         // She has a knight of each element, so none of them comes first.
         var tables = Content.Load(Assets.Folder);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Shop;
@@ -49,7 +48,7 @@ public sealed class CardTests
     private static TestGame Begin(string card, int daysLeft)
     {
         var game = new TestGame(player: player =>
-            player.MonthCardExpiredTime = player.WeekCardExpiredTime = new RunOptions().Date.AddDays(daysLeft).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)).EnterMain();
+            player.MonthCardExpiredTime = player.WeekCardExpiredTime = new RunOptions().Date.AddDays(daysLeft).ToString("yyyy-MM-dd HH:mm:ss")).EnterMain();
         game.Tap("BTN_Activity");
         game.Step(0.5f);
         Input.Click(Scene.Find(card)!);

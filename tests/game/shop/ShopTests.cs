@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -85,7 +84,7 @@ public sealed class ShopTests
     public void A_begun_day_of_a_card_counts(int? hours, int days)
     {
         using var game = new TestGame();
-        Assert.Equal(days, MonthCard.DaysUntil(hours is { } left ? GameManager.ServerTime.AddHours(left).ToString(CultureInfo.InvariantCulture) : null));
+        Assert.Equal(days, MonthCard.DaysUntil(hours is { } left ? GameManager.ServerTime.AddHours(left).ToString() : null));
     }
 
     private static TestGame Begin(ShopUI.PageName page)

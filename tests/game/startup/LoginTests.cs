@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 using Orvane.Engine;
 using Orvane.Game.Tests.Net;
@@ -342,8 +341,8 @@ public sealed class LoginTests : IDisposable
         }
     }
 
-    private static string Servers(int port) => string.Create(CultureInfo.InvariantCulture,
-        $$"""{"Version":"1.0.1","Servers":[{"ServerNo":"s1","ServerName":"夜园","ServerAddr":"127.0.0.1","ServerPort":"{{port}}","Status":1}]}""");
+    private static string Servers(int port) =>
+        $$"""{"Version":"1.0.1","Servers":[{"ServerNo":"s1","ServerName":"夜园","ServerAddr":"127.0.0.1","ServerPort":"{{port}}","Status":1}]}""";
 
     private void ShowTitle(bool isKnown)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text;
 using Orvane.Engine;
 using Orvane.Protocol;
@@ -177,7 +176,7 @@ public sealed class UpdateTests : IDisposable
 
     private void Publish(int version, params (string Name, string Content)[] bundles)
     {
-        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $$"""{"tavro_code":"6","tavro_res":"{{version}}"}"""));
+        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes($$"""{"tavro_code":"6","tavro_res":"{{version}}"}""");
         var (sizes, entries) = ("", new List<string>());
         foreach (var (name, content) in bundles)
         {

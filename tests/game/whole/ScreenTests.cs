@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -85,11 +84,11 @@ public sealed class ScreenTests
 
     private static string Text(string path) => Info.Child<Label>(path)!.Text;
 
-    private static string Number(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Number(int number) => number.ToString();
 
     private static int Moves()
     {
         var digits = new[] { "step/num0", "step/num1" }.Select(static path => Info.Child(path)!).Where(static digit => digit.Active);
-        return int.Parse(string.Concat(digits.Select(static digit => digit.Get<Sprite>()!.sprite![^1])), CultureInfo.InvariantCulture);
+        return int.Parse(string.Concat(digits.Select(static digit => digit.Get<Sprite>()!.sprite![^1])));
     }
 }

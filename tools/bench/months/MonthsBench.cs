@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Protocol;
 using Orvane.World;
 
@@ -82,7 +81,7 @@ internal static class MonthsBench
     private static string Won(Diary[] all, int part)
     {
         var tries = all.SelectMany(static one => one.FirstTries).Where(one => (one.Key - 1) / LevelsInPart == part).ToArray();
-        return tries.Length == 0 ? "–" : string.Create(CultureInfo.InvariantCulture, $"{100.0 * tries.Count(static one => one.Value.IsWon) / tries.Length:0} %");
+        return tries.Length == 0 ? "–" : $"{100.0 * tries.Count(static one => one.Value.IsWon) / tries.Length:0} %";
     }
 
     private static string Strength(Diary[] all, int level)
@@ -92,9 +91,9 @@ internal static class MonthsBench
     }
 
     private static string Read(Diary[] all, (int First, int Last) week) =>
-        string.Create(CultureInfo.InvariantCulture, $"{all.Average(one => one.Read[week.Last] - one.Read[week.First - 1]) / (week.Last - week.First + 1) / Reading.Pace:0.0}");
+        $"{all.Average(one => one.Read[week.Last] - one.Read[week.First - 1]) / (week.Last - week.First + 1) / Reading.Pace:0.0}";
 
-    private static string Number(double value) => value.ToString("#,0", CultureInfo.InvariantCulture);
+    private static string Number(double value) => value.ToString("#,0");
 
     private static void Print(string title, IEnumerable<string> columns, IEnumerable<(string Name, IEnumerable<string> Values)> rows)
     {

@@ -52,7 +52,7 @@ internal static class AmountCheck
         if (entries.Length > most) report.Error(row, column, $"has {entries.Length} entries, and there is room for {most}");
         foreach (var entry in entries)
         {
-            if (entry.Split(':') is not [var code, var text] || !int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) || count == 0)
+            if (entry.Split(':') is not [var code, var text] || !int.TryParse(text, NumberStyles.None, null, out var count) || count == 0)
                 report.Error(row, column, $"\"{entry}\" is no code:count");
             else if (!isKnown(code)) report.Error(row, column, $"Nobody can own {code}");
         }

@@ -54,7 +54,7 @@ internal static class LevelCheck
 
         foreach (var goal in goals)
         {
-            if (goal.Split(':') is not [var kind, var text] || !int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var count) || !kinds.Add(kind))
+            if (goal.Split(':') is not [var kind, var text] || !int.TryParse(text, NumberStyles.None, null, out var count) || !kinds.Add(kind))
             {
                 Say($"\"{goal}\" is no kind:count, or stands twice");
                 continue;

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane.Rules;
 
@@ -12,7 +11,7 @@ internal static class DropRecipe
         {
             var levels = row.Take("Levels");
             foreach (var level in Recipes.Range(levels, row, "Levels", report))
-                drops.TryAdd(level, row.With(("Level_code", level.ToString(CultureInfo.InvariantCulture))));
+                drops.TryAdd(level, row.With(("Level_code", level.ToString())));
         }
 
         sources["drop"] = [.. drops.Values];

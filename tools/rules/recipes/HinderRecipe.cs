@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane.Rules;
 
@@ -24,7 +23,7 @@ internal static class HinderRecipe
         {
             var digit = $"{++colour}";
             yield return row.With(
-                ("Code", code.ToString(CultureInfo.InvariantCulture)),
+                ("Code", code.ToString()),
                 ("Sign", row["Sign"].Length >= colour ? row["Sign"].Substring(colour - 1, 1) : ""),
                 ("Sprite_name", row["Sprite_name"].Replace("#", digit, StringComparison.Ordinal)),
                 ("Color", row["Color"].Replace("#", digit, StringComparison.Ordinal)));

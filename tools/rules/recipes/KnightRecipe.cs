@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane.Rules;
 
@@ -134,7 +133,7 @@ internal sealed class KnightRecipe
         if (!skin.Has("Sort")) skin["Sort"] = Text(skin.Line);
     }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => number.ToString();
 
     /// <summary>What a knight does after the board has been refilled, and how it is told.</summary>
     private sealed record SecondSkill(string Effect, string Text);

@@ -113,7 +113,7 @@ internal static class LevelRecipe
     // What a player of such strength does in all moves, times the share of it that the enemies take, in round numbers.
     private static int Share(LevelFile level, int strength, int waves, Report report)
     {
-        if (double.TryParse(level["share"], NumberStyles.Float, CultureInfo.InvariantCulture, out var share))
+        if (double.TryParse(level["share"], NumberStyles.Float, null, out var share))
             return (int)Math.Round((800 + (30 * strength)) * Moves(level, report) * share / waves / 50) * 50;
 
         report.Error(level.Name, level.LineOf("enemies"), "share", "is missing, or the enemies' hit points");
@@ -128,5 +128,5 @@ internal static class LevelRecipe
         return 1;
     }
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => number.ToString();
 }

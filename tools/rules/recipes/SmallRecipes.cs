@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane.Rules;
 
@@ -9,7 +8,7 @@ internal static class SmallRecipes
     {
         // The album shows its pictures as they are written.
         var place = 0;
-        foreach (var picture in sources["bright_book_cate"]) picture["Sort"] = (++place).ToString(CultureInfo.InvariantCulture);
+        foreach (var picture in sources["bright_book_cate"]) picture["Sort"] = (++place).ToString();
 
         // The tower lends every knight who fights.
         sources["activity_knight"] =

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -37,7 +36,7 @@ public sealed class StarAwardIcon : Script
         for (var level = Math.Max(1, chapter.startLevel); level <= chapter.endLevel; level++)
         {
             possible += StarsPerLevel;
-            haveStarNum += PkProxy.historyBattleLevelDic.GetValueOrDefault(level.ToString(CultureInfo.InvariantCulture))?.MaxStar ?? 0;
+            haveStarNum += PkProxy.historyBattleLevelDic.GetValueOrDefault(level.ToString())?.MaxStar ?? 0;
         }
 
         starNumLabel.Text = $"{haveStarNum}/{possible}";
@@ -84,7 +83,7 @@ public sealed class StarAwardIcon : Script
     private void Know(List<string>? rows)
     {
         foreach (var row in rows ?? [])
-            if (row.Split(',') is [var chapter, var star] && int.TryParse(chapter, CultureInfo.InvariantCulture, out var at) && int.TryParse(star, CultureInfo.InvariantCulture, out var needed))
+            if (row.Split(',') is [var chapter, var star] && int.TryParse(chapter, out var at) && int.TryParse(star, out var needed))
                 claimed.Add((at, needed));
 
         if (this.Alive()) flushRedPot();

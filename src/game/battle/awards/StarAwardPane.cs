@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -53,7 +52,7 @@ public sealed class StarAwardPane : Script, ISheet
 
             row.Add<StarAwardItem>().setInfo(partIndex, steps[i].Reward ?? "", steps[i].Star, haveStarNum, hasClaimed(steps[i].Star));
             Node.Child<Sprite>($"starLight{i + 1}")!.sprite = steps[i].Star <= haveStarNum ? "中_亮" : "中_暗";
-            Node.Child<Label>($"starNumLabel{i + 1}")!.Text = steps[i].Star.ToString(CultureInfo.InvariantCulture);
+            Node.Child<Label>($"starNumLabel{i + 1}")!.Text = steps[i].Star.ToString();
         }
 
         processLine.FillAmount = Fill(steps.ConvertAll(static step => step.Star), haveStarNum);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -59,7 +58,7 @@ public sealed class EnterPkPane : Script, ISheet
 
     public void setStarIcon()
     {
-        var stars = PkProxy.historyBattleLevelDic.GetValueOrDefault(PkProxy.curLevel.ToString(CultureInfo.InvariantCulture))?.MaxStar ?? 0;
+        var stars = PkProxy.historyBattleLevelDic.GetValueOrDefault(PkProxy.curLevel.ToString())?.MaxStar ?? 0;
         for (var i = 1; i <= 3; i++) Node.Child($"info/star{i}")!.Active = i <= stars;
     }
 
@@ -81,7 +80,7 @@ public sealed class EnterPkPane : Script, ISheet
     internal static void Tell(LevelRules.Goal goal, Sprite icon, Label words)
     {
         icon.sprite = TopInfo.IconOf(PkProxy.Tables, goal.Kind);
-        words.Text = PkProxy.getTagetStrByType(goal.Kind, goal.Count.ToString(CultureInfo.InvariantCulture), "", "");
+        words.Text = PkProxy.getTagetStrByType(goal.Kind, goal.Count.ToString(), "", "");
     }
 
     protected override void Created()
@@ -115,7 +114,7 @@ public sealed class EnterPkPane : Script, ISheet
     // The answer also tells the end of the battle where a new score stands.
     private void rqsRank()
     {
-        var request = asked = new SortRQ { Type = SortRQ.OneLevel, LevelCode = PkProxy.curLevel.ToString(CultureInfo.InvariantCulture) };
+        var request = asked = new SortRQ { Type = SortRQ.OneLevel, LevelCode = PkProxy.curLevel.ToString() };
         NetManager.Send<List<SortRP>>(request, rows =>
         {
             if (asked == request && this.Alive()) rankScroll.setRankDatas(rows ?? []);

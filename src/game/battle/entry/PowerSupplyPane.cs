@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -26,7 +25,7 @@ public sealed class PowerSupplyPane : BasePopWindow
         titleTxt.Text = extra as string ?? "体力不够了";
     }
 
-    public override void Draw() => moneyTxt.Text = RefillPrice.ToString(CultureInfo.InvariantCulture);
+    public override void Draw() => moneyTxt.Text = RefillPrice.ToString();
 
     protected override void Created()
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -24,10 +23,10 @@ public sealed class RankItem : Script
     {
         Node.Active = true;
         nameLabel.Text = isMe(row) ? "我" : row.PlayerName ?? "";
-        scoreLabel.Text = row.LevelMark.ToString(CultureInfo.InvariantCulture);
+        scoreLabel.Text = row.LevelMark.ToString();
         DownLoadIMG.StartDownLoad(headTex, row.PlayerId, row.PlayerFace);
         rankSp.sprite = index < Medals ? $"rank{index + 1}" : "rank";
-        rankLabel.Text = index < Medals ? "" : (index + 1).ToString(CultureInfo.InvariantCulture);
+        rankLabel.Text = index < Medals ? "" : (index + 1).ToString();
         if (Node.Child<Sprite>("bg") is { } card) card.sprite = isMe(row) ? "我的排名底" : "排行底f";
     }
 }

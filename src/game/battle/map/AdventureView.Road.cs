@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -23,7 +22,7 @@ public sealed partial class AdventureView
         if (PkProxy.IsStarting) return;
 
         PkProxy.curLevel = level;
-        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0", CultureInfo.InvariantCulture);
+        var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0");
         if ((GameManager.GetPlayerData()?.Power ?? 0) < cost)
         {
             Sheets.Open<PowerSupplyPane>();

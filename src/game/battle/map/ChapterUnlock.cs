@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -88,7 +87,7 @@ public sealed class ChapterUnlock : Script, ISheet
         }
 
         if (effGO.Child<PictureRenderer>("number") is { } number)
-            number.Picture = GM.asset.getTexture(chapter.ToString(CultureInfo.InvariantCulture), Folder);
+            number.Picture = GM.asset.getTexture(chapter.ToString(), Folder);
         effGO.Scale = Vector3.One;
         effGO.Active = false;
         effGO.Active = true;

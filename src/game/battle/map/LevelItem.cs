@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -49,7 +48,7 @@ public sealed class LevelItem : Script
         }
     }
 
-    private string Key => level.ToString(CultureInfo.InvariantCulture);
+    private string Key => level.ToString();
 
     public void levelClick(Node go)
     {

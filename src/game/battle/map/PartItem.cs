@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -126,7 +125,7 @@ public sealed class PartItem : Script
             return;
         }
 
-        var key = string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}adventurePartItem{node.lv}");
+        var key = $"{GM.playerId}adventurePartItem{node.lv}";
         var isNewPart = at == 0 && ViewUtil.getCacheByStr(key).Length == 0;
         if (isNewPart) ViewUtil.setCacheByStr(key, "true");
         GM.sound.PlayEffect(isNewPart ? "YX011" : "YX098", volume: Volume);

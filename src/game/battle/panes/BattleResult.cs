@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -21,5 +20,5 @@ public sealed record BattleResult(bool IsTower, string Code, string[] Goals, str
 
     /// <summary>The eight fields that the server reads. The last one holds commas of its own.</summary>
     internal static string Write(string code, bool isWon, Statistic record, int power, int stars, string scoreInfo, int score) =>
-        string.Create(CultureInfo.InvariantCulture, $"{code},{(isWon ? 1 : 0)},{record.passStep},{power},{score},{(isWon ? stars : 0)},{record.getTaskInfoStr()},{scoreInfo}");
+        $"{code},{(isWon ? 1 : 0)},{record.passStep},{power},{score},{(isWon ? stars : 0)},{record.getTaskInfoStr()},{scoreInfo}";
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -89,9 +88,9 @@ public sealed class ChangeHero : Script, ISheet
 
     private static List<KnightProperty> Knights(int element) => Roster.Of(element, GameManager.GetPlayerData()?.Knights ?? []);
 
-    private Node Button(int element) => changeBtnGO.Child(string.Create(CultureInfo.InvariantCulture, $"changeBtn{element}"))!;
+    private Node Button(int element) => changeBtnGO.Child($"changeBtn{element}")!;
 
-    private Node Nobody(int element) => Node.Child(string.Create(CultureInfo.InvariantCulture, $"blackMan{element}"))!;
+    private Node Nobody(int element) => Node.Child($"blackMan{element}")!;
 
     private void showHeroClick(Node button)
     {
@@ -134,7 +133,7 @@ public sealed class ChangeHero : Script, ISheet
 
     /// <summary>The knight of the open list stands out above the dark.</summary>
     private void Lift(bool isUp) =>
-        view.Node.Child<HeroLook>(string.Create(CultureInfo.InvariantCulture, $"heros/hero{curAttr}"))?.Raise(isUp);
+        view.Node.Child<HeroLook>($"heros/hero{curAttr}")?.Raise(isUp);
 }
 
 /// <summary>A knight who could fight.</summary>
@@ -158,7 +157,7 @@ public sealed class ChangeHeroItem : Script
         var skin = info.SkinCode ?? "";
         nameLabel.Text = tables.Knights.GetValueOrDefault(info.Code ?? "")?.Knight_name ?? "";
         skillLabel.Text = tables.Awakenings.GetValueOrDefault($"{skin}_{info.AwakenLevel}")?.Skill_desc ?? "";
-        attackLabel.Text = info.Attack.ToString(CultureInfo.InvariantCulture);
+        attackLabel.Text = info.Attack.ToString();
         levelIcon.sprite = $"quality{tables.Skins.GetValueOrDefault(skin)?.Quality ?? 0}";
         levelIcon.MakePixelPerfect();
         levelIcon.Node.X = nameLabel.Node.X + (nameLabel.Text.Length * LetterWidth) + 30;

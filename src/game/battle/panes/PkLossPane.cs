@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -61,8 +60,8 @@ public sealed class PkLossPane : BattlePane
         beginBtn.Node.Active = !isTower;
         giveupBtn.Node.X = isTower ? 0 : 157;
         giveupTxt.Text = isTower ? "回到塔下" : "回到地图";
-        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
-        powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
+        levelTxt.Text = $"第{LevelShown}关";
+        powerLabel.Text = Price.ToString();
     }
 
     private void pkLossBeginDeal()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -20,8 +19,8 @@ public sealed class PkStopPane : BattlePane
         beginBtn.Node.Active = !isTower;
         continueBtn.Node.Y = isTower ? 151 : 203;
         giveupBtn.Node.Y = isTower ? 20 : -6;
-        levelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
-        powerLabel.Text = Price.ToString(CultureInfo.InvariantCulture);
+        levelTxt.Text = $"第{LevelShown}关";
+        powerLabel.Text = Price.ToString();
         ShowSwitches();
         Show();
     }
@@ -71,12 +70,12 @@ public sealed class PkStopPane : BattlePane
     {
         if (volume.Get() > 0)
         {
-            ViewUtil.setCacheByStr(memory, volume.Get().ToString(CultureInfo.InvariantCulture));
+            ViewUtil.setCacheByStr(memory, volume.Get().ToString());
             volume.Set(0);
         }
         else
         {
-            volume.Set(float.TryParse(ViewUtil.getCacheByStr(memory), CultureInfo.InvariantCulture, out var before) && before > 0 ? before : 1);
+            volume.Set(float.TryParse(ViewUtil.getCacheByStr(memory), out var before) && before > 0 ? before : 1);
         }
 
         return volume.Get();

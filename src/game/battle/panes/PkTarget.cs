@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -37,7 +36,7 @@ public sealed class PkTarget : BattlePane
         Show();
         IsRead = false;
         Get<BoxCollider>()!.On = true;
-        level.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
+        level.Text = $"第{LevelShown}关";
         count = 0;
         foreach (var row in rows) row.Active = false;
         foreach (var (kind, wanted) in targets) Fill(Row(count++), kind, wanted);
@@ -58,7 +57,7 @@ public sealed class PkTarget : BattlePane
         AlphaTween.Begin(black.Node, 0.3f, 0);
         PositionTween.Begin(info, MoveTime, new Vector3(0, -Outside, 0));
         StartRoutine(GoOut());
-        TutorManager.SendNotification_TutorGo(string.Create(CultureInfo.InvariantCulture, $"PkBattleStart{PkProxy.curLevel}"));
+        TutorManager.SendNotification_TutorGo($"PkBattleStart{PkProxy.curLevel}");
         view.resetEnemy();
     }
 
@@ -98,7 +97,7 @@ public sealed class PkTarget : BattlePane
         row.Active = true;
         row.Child("icon")!.Active = row.Child("Label")!.Active = false;
         row.Child<Sprite>("icon")!.sprite = TopInfo.IconOf(PkProxy.Tables, kind);
-        row.Child<Label>("Label")!.Text = PkProxy.getTagetStrByType(kind, wanted.ToString(CultureInfo.InvariantCulture), Stress, "[-]");
+        row.Child<Label>("Label")!.Text = PkProxy.getTagetStrByType(kind, wanted.ToString(), Stress, "[-]");
     }
 
     private static void Reveal(Node row, bool isAtOnce)

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -110,7 +109,7 @@ public sealed class PkWinPane : BattlePane
         surebtn.Node.X = canSummon ? -154 : 0;
         sureTxt.Text = PkProxy.isPKTaskPK ? "回到塔上" : "继续冒险";
         surebtn.Node.Y = toKnightBtn.Node.Y = ButtonBelow - iPhoneX.More;
-        pkendLevelTxt.Text = string.Create(CultureInfo.InvariantCulture, $"第{LevelShown}关");
+        pkendLevelTxt.Text = $"第{LevelShown}关";
         scoreGO.Active = newRecordGO.Active = record.Active = stage.Active = false;
         lit = 0;
         for (var i = 0; i < stars.Length; i++) (stars[i].sprite, stars[i].Node.Scale) = (Dark, starSizes[i]);
@@ -133,9 +132,9 @@ public sealed class PkWinPane : BattlePane
         recoreTitleLabel.Text = recoreLabel.Text = "";
         if (isTower) return false;
 
-        if (!PkProxy.historyBattleLevelDic.TryGetValue(PkProxy.curLevel.ToString(CultureInfo.InvariantCulture), out var best) || score > best.MaxMark)
+        if (!PkProxy.historyBattleLevelDic.TryGetValue(PkProxy.curLevel.ToString(), out var best) || score > best.MaxMark)
         {
-            Tell("历史最高分：", score.ToString(CultureInfo.InvariantCulture));
+            Tell("历史最高分：", score.ToString());
             return true;
         }
 
@@ -144,7 +143,7 @@ public sealed class PkWinPane : BattlePane
         else if (Placing.Of(PkProxy.friendRankDatas, score, me) is { } among) Tell("好友排名:", Place(among));
         return false;
 
-        static string Place(int place) => string.Create(CultureInfo.InvariantCulture, $"第{place}名");
+        static string Place(int place) => $"第{place}名";
 
         void Tell(string title, string text) => (recoreTitleLabel.Text, recoreLabel.Text) = (title, text);
     }
@@ -205,7 +204,7 @@ public sealed class PkWinPane : BattlePane
     {
         scoreGO.Active = true;
         counting?.Kill();
-        counting = Tween.Value(0, shown => scoreLabel.Text = shown.ToString(CultureInfo.InvariantCulture), result.Score, seconds).Play();
+        counting = Tween.Value(0, shown => scoreLabel.Text = shown.ToString(), result.Score, seconds).Play();
     }
 
     private void ShowRecord()

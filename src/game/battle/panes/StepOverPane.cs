@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -33,7 +32,7 @@ public sealed class StepOverPane : BattlePane
 
     public override void Back() => view.showPkLoss();
 
-    public override void Draw() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString(CultureInfo.InvariantCulture);
+    public override void Draw() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString();
 
     protected override void Created()
     {
@@ -70,7 +69,7 @@ public sealed class StepOverPane : BattlePane
         badge.Active = true;
         badge.Y = BadgeY;
         badge.Child<Sprite>("icon")!.sprite = TopInfo.IconOf(PkProxy.Tables, kind);
-        badge.Child<Label>("Label")!.Text = left.ToString(CultureInfo.InvariantCulture);
+        badge.Child<Label>("Label")!.Text = left.ToString();
     }
 
     private void setOverContinue()

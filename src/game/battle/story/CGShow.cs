@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -33,7 +32,7 @@ public sealed class CGShow : Script
     {
         if (level == LevelOfFirst) return First;
 
-        var digits = level.ToString(CultureInfo.InvariantCulture);
+        var digits = level.ToString();
         return GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)?.GetCGs().Find(row => row.Unlock_need == $"main_level:{digits}")?.Cate_code;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 using Timer = Orvane.Timer;
@@ -22,7 +21,7 @@ public sealed class StoryProxy() : Proxy(NAME)
     public static Dictionary<string, List<RuleConf_story>> storyDic => stories.Value;
 
     public static List<RuleConf_story>? getCurStory(string isafter, int level) =>
-        storyDic.GetValueOrDefault(level.ToString(CultureInfo.InvariantCulture) + isafter);
+        storyDic.GetValueOrDefault(level.ToString() + isafter);
 
     public void init() => init(UUPack.RuleData?.Conf_storys ?? []);
 

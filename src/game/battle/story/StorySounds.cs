@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -23,7 +22,7 @@ public sealed class StorySounds
         var wanted = new HashSet<string>();
         foreach (var entry in entries)
         {
-            if (entry.Split(',') is not [{ Length: > 0 } name, var loop, var delay, ..] || !float.TryParse(delay, CultureInfo.InvariantCulture, out var seconds)) continue;
+            if (entry.Split(',') is not [{ Length: > 0 } name, var loop, var delay, ..] || !float.TryParse(delay, out var seconds)) continue;
             if (curSoundDic.ContainsKey(name) || Begin(name, loop == "1", seconds)) wanted.Add(name);
         }
 

@@ -81,7 +81,7 @@ public static partial class StoryText
     {
         "[-]" => next with { Ink = "" },
         "[/size]" => next with { Size = UsualSize },
-        _ when tag.Groups["size"] is { Success: true } size => next with { Size = int.Parse(size.ValueSpan, System.Globalization.CultureInfo.InvariantCulture) },
+        _ when tag.Groups["size"] is { Success: true } size => next with { Size = int.Parse(size.ValueSpan) },
         _ => next with { Ink = tag.Value },
     };
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -41,9 +40,9 @@ public sealed partial class StoryView : BaseView
         set => ViewUtil.setCacheByStr(OpeningKey, value ? Seen : "");
     }
 
-    private static string OpeningKey => string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}opening");
+    private static string OpeningKey => $"{GM.playerId}opening";
 
-    private string SeenKey => string.Create(CultureInfo.InvariantCulture, $"{GM.playerId}story{isafter}_{storyLevel}");
+    private string SeenKey => $"{GM.playerId}story{isafter}_{storyLevel}";
 
     private bool IsSeen => ViewUtil.getCacheByStr(SeenKey).Length > 0;
 

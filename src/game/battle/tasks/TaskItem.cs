@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -62,7 +61,7 @@ public sealed class TaskItem : Script
     }
 
     private static (string Kind, int Count) Read(string? text) =>
-        (text ?? "").Split(':') is [var kind, var count] && int.TryParse(count, CultureInfo.InvariantCulture, out var number) ? (kind, number) : ("", 0);
+        (text ?? "").Split(':') is [var kind, var count] && int.TryParse(count, out var number) ? (kind, number) : ("", 0);
 
     private void ShowRewards(List<NeedVO> rewards)
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -22,7 +21,7 @@ public sealed class EnterPKTaskPane : TowerPane
     {
         for (var i = 0; i < star.Length; i++) star[i].Active = i < starNum;
         titleTxt.Text = $"第{index}关";
-        powerLabel.Text = Costs.TowerBattleInStamina.ToString(CultureInfo.InvariantCulture);
+        powerLabel.Text = Costs.TowerBattleInStamina.ToString();
         var rules = new LevelRules(PkProxy.Tables, PkProxy.curLevel, isTower: true);
         for (var i = 0; i < goals.Length; i++)
         {

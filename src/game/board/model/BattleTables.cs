@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -22,7 +21,7 @@ public sealed class BattleTables
         Awakenings = By(rules.Conf_knight_awakens, row => row.Key_id, row => row);
         Skins = By(rules.Conf_knight_skins, row => row.Skin_code, row => row);
         Knights = By(rules.Conf_knights, row => row.Knight_code, row => row);
-        TowerLevels = By(rules.Conf_activity_levels, row => row.Level_code.ToString(CultureInfo.InvariantCulture), row => row);
+        TowerLevels = By(rules.Conf_activity_levels, row => row.Level_code.ToString(), row => row);
         Speakers = [.. (rules.Conf_daily_dialogues ?? []).Where(static row => row.Type == CutIn).Select(static row => row.Knight_code ?? "")];
         foreach (var family in Kinds.Values.Where(static kind => kind.Family != Family.None).GroupBy(static kind => kind.Family))
             families[family.Key] = [.. family.OrderBy(static kind => kind.Id)];

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -29,7 +28,7 @@ public sealed class PieceKind
         Target = row.Target_type ?? "";
         Sprites = (row.Sprite_name ?? "").Split(';');
         Layer = Code == Water ? Layer.Block : (Layer)Number(row.Type, 0);
-        Color = int.TryParse(row.Color, CultureInfo.InvariantCulture, out var color) && color is >= 0 and <= 5 ? color : NoColor;
+        Color = int.TryParse(row.Color, out var color) && color is >= 0 and <= 5 ? color : NoColor;
         Blood = Number(row.Blood, 0);
         Id = Number(row.Code, 0);
         MovesGiven = row.Skill_id == AddsMoves ? Number(row.Effect, 0) : 0;
@@ -123,5 +122,5 @@ public sealed class PieceKind
 
     public int Rows { get; } = 1;
 
-    internal static int Number(string? text, int otherwise) => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : otherwise;
+    internal static int Number(string? text, int otherwise) => int.TryParse(text, out var number) ? number : otherwise;
 }

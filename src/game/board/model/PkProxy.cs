@@ -90,7 +90,7 @@ public sealed partial class PkProxy() : Proxy(NAME)
     /// <summary>Keeps the better of the old and the new result.</summary>
     public static void historyBattleLevelDeal(int mark, int star)
     {
-        var code = curLevel.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        var code = curLevel.ToString();
         if (!historyBattleLevelDic.TryGetValue(code, out var best)) historyBattleLevelDic[code] = best = new HistoryBattleLevelRP { LevelCode = code };
         best.MaxMark = Math.Max(best.MaxMark, mark);
         best.MaxStar = Math.Max(best.MaxStar, star);

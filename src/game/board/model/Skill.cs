@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -79,7 +78,7 @@ public sealed record ExtraSkill(ExtraSkill.Kind What, Skill? Skill = null, int C
     {
         if (text is not { Length: >= 3 }) return null;
 
-        var numbers = text[3..].Split('=', ';').Where(static part => part.Length > 0).Select(static part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
+        var numbers = text[3..].Split('=', ';').Where(static part => part.Length > 0).Select(static part => int.Parse(part)).ToArray();
         var first = numbers.ElementAtOrDefault(0);
         Skill Blast(BlastShape shape, int at) => new(new Blast(shape, at < numbers.Length ? numbers[at] : Orvane.Blast.Far));
 

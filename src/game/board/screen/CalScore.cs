@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -62,7 +61,7 @@ public sealed class CalScore(Battle battle)
     }
 
     private static string Join(List<int> numbers, string none) =>
-        numbers.Count == 0 ? none : string.Join('|', numbers.Select(static number => number.ToString(CultureInfo.InvariantCulture)));
+        numbers.Count == 0 ? none : string.Join('|', numbers.Select(static number => number.ToString()));
 
     private void Add(int points)
     {

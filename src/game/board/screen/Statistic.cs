@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.Json;
 using myspace;
 using Orvane.Protocol;
@@ -68,7 +67,7 @@ public sealed class Statistic
     public string getData(SharedKeys keys)
     {
         var average = passStep >= 1 ? lineLength / passStep : lineLength;
-        var text = average.ToString("G7", CultureInfo.InvariantCulture);
+        var text = average.ToString("G7");
         var sign = Digest.MD5(Digest.MD5(pid + logTime + keys.LogSalt).ToLowerInvariant());
         return JsonSerializer.Serialize(new Dictionary<string, string>
         {
@@ -109,5 +108,5 @@ public sealed class Statistic
 
     private static string Task(string name, int count) => $"{name}:{Text(count)}";
 
-    private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int number) => number.ToString();
 }

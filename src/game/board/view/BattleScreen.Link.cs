@@ -135,7 +135,7 @@ internal sealed partial class BattleScreen
 
         var label = pieces.Take(ScoreLabel, effectLayer);
         label.Position = BoardPlaces.Of(cell);
-        label.Get<Label>()!.Text = "+" + points.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        label.Get<Label>()!.Text = "+" + points.ToString();
         label.Active = true;
         PositionTween.Begin(label, 0.6f, label.Position + new Vector3(0, 50, 0));
         film.After(1, () => pieces.Back(label));

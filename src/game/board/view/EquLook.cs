@@ -80,7 +80,7 @@ public sealed class EquLook : Script
         if (!badge.Node.Active) return;
 
         badge.sprite = element!.isFuSu ? "多倍球数字底" : "复苏数字底";
-        count.Text = number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        count.Text = number.ToString();
     }
 
     /// <summary>A crystal shows what would be left of it.</summary>

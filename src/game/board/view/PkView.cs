@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -81,7 +80,7 @@ public sealed partial class PkView : BaseView
         {
             Guide = PkProxy.isPKTaskPK ? new BattleGuide() : new TutorStep(PkProxy.curLevel),
         };
-        next.Statistic.pid = (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString(CultureInfo.InvariantCulture);
+        next.Statistic.pid = (GameManager.GetPlayerData()?.PlayerId ?? 0).ToString();
         battle = touch.battle = props.battle = next;
         board.Active = true;
         screen.Begin(next);
@@ -141,9 +140,9 @@ public sealed partial class PkView : BaseView
         if (battle is not { } over) return;
 
         var record = over.Statistic;
-        record.gid = PkProxy.curLevel.ToString(CultureInfo.InvariantCulture);
-        record.level = (GameManager.GetPlayerData()?.PlayerLevel ?? 0).ToString(CultureInfo.InvariantCulture);
-        record.logTime = new DateTimeOffset(Clock.Now).ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture);
+        record.gid = PkProxy.curLevel.ToString();
+        record.level = (GameManager.GetPlayerData()?.PlayerLevel ?? 0).ToString();
+        record.logTime = new DateTimeOffset(Clock.Now).ToUnixTimeSeconds().ToString();
         record.isIncubus = over.IsTower;
         record.serverCode = GM.isEvaluating ? ViewUtil.getLoginCacheByStr(Config.ReadOnly_serverNO) : NoServer;
         record.starLevel = over.Score.starCount;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -67,7 +66,7 @@ public sealed class PropButtons : Script
             if (owned == shown[kind]) continue;
 
             shown[kind] = owned;
-            counts[kind].Text = owned > 0 ? owned.ToString(CultureInfo.InvariantCulture) : "+";
+            counts[kind].Text = owned > 0 ? owned.ToString() : "+";
         }
     }
 
@@ -134,7 +133,7 @@ public sealed class PropButtons : Script
         var code = view.battleId.Split('_')[0];
         running.Hold(Holds.Prop);
         Request request = PkProxy.isPKTaskPK
-            ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString(CultureInfo.InvariantCulture) }
+            ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString() }
             : new LevelItemUseRQ { Type = kind, BattleCode = code };
         Sheets.Ask(view, request, () => Use(running, kind, cell, color), () => Release(running));
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -60,7 +59,7 @@ public sealed class TopInfo : Script
         if (shown >= score) return;
 
         shown = (int)float.Lerp(from, score, Math.Clamp((Clock.Time - began) / Math.Max(runs, 0.01f), 0, 1));
-        points.Text = shown.ToString(CultureInfo.InvariantCulture);
+        points.Text = shown.ToString();
         Fill();
     }
 
@@ -93,7 +92,7 @@ public sealed class TopInfo : Script
             var left = battle.Target.targetDic.GetValueOrDefault(goal.Kind, goal.Count);
             var icon = targets[i].Child<Sprite>("icon")!;
             icon.sprite = IconOf(battle.Tables, goal.Kind);
-            targets[i].Child<Label>("num")!.Text = left.ToString(CultureInfo.InvariantCulture);
+            targets[i].Child<Label>("num")!.Text = left.ToString();
             targets[i].Child("num")!.Active = left > 0;
             var done = targets[i].Child("completeIcon")!;
             if (left == 0 && !done.Active)
@@ -163,7 +162,7 @@ public sealed class TopInfo : Script
     /// <summary>Writes a number with pictures of its digits, in the middle; nothing below 0.</summary>
     private static void Write(Sprite[] digits, int number, string style, int width)
     {
-        var text = number.ToString(CultureInfo.InvariantCulture);
+        var text = number.ToString();
         var first = (text.Length - 1) * -width / 2f;
         for (var i = 0; i < digits.Length; i++)
         {

@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -40,10 +39,10 @@ public static class DateTimeExpand
 public static class TimeSpanExpand
 {
     /// <summary>"mm:ss", for what lasts less than an hour.</summary>
-    public static string ToMinutes(this TimeSpan left) => left.ToString(@"mm\:ss", CultureInfo.InvariantCulture);
+    public static string ToMinutes(this TimeSpan left) => left.ToString(@"mm\:ss");
 
     /// <summary>"hh:mm:ss". Hours may be more than a day has.</summary>
-    public static string ToHours(this TimeSpan left) => string.Create(CultureInfo.InvariantCulture, $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}");
+    public static string ToHours(this TimeSpan left) => $"{(int)left.TotalHours:00}:{left.Minutes:00}:{left.Seconds:00}";
 
     /// <summary>Days, hours, minutes and seconds. Parts that are 0 before the first other one are left out.</summary>
     public static string ToWords(this TimeSpan left) => string.Concat(
@@ -56,5 +55,5 @@ public static class TimeSpanExpand
 public static class SizeExpand
 {
     /// <summary>Bytes as megabytes, with two decimals.</summary>
-    public static string ToMegabytes(this long bytes) => (bytes / (1024f * 1024)).ToString("F2", CultureInfo.InvariantCulture);
+    public static string ToMegabytes(this long bytes) => (bytes / (1024f * 1024)).ToString("F2");
 }

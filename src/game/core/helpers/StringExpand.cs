@@ -54,7 +54,7 @@ public static class StringExpand
     public static string RawNamePreProcess(string rawName) => Config.Map.ReplaceMap.GetValueOrDefault(rawName, rawName);
 
     /// <summary>Reads a time as the server writes it, whatever the device's language.</summary>
-    public static DateTime EXP_DecryptString2DateTime(this string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+    public static DateTime EXP_DecryptString2DateTime(this string text) => DateTime.Parse(text);
 
     /// <summary>The items from one place to another, both included.</summary>
     public static string[] EXP_GetChildArray(this string[] parentArray, int from, int to)
@@ -91,7 +91,7 @@ public static class StringExpand
         foreach (var entry in text.Split('|')[..^1])
         {
             var parts = entry.Split(':');
-            if (parts.Length > 1 && long.TryParse(parts[1], CultureInfo.InvariantCulture, out var size)) sizes[parts[0]] = size;
+            if (parts.Length > 1 && long.TryParse(parts[1], out var size)) sizes[parts[0]] = size;
         }
 
         return sizes;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Reflection;
 using System.Text;
 using Orvane.Engine;
@@ -14,7 +13,7 @@ public static class Utils
         var awakening = Proxy<KnightAwakeProxy>(KnightAwakeProxy.NAME)?.GetAwakeRule(skinCode, awakeLevel)?.Attack ?? 0;
         var skin = Proxy<SkinProxy>(SkinProxy.NAME)?.GetSkinByCode(skinCode)?.Effect;
         var level = Proxy<KnightLevelProxy>(KnightLevelProxy.NAME)?.GetLevelRule(skinCode, Level)?.Attack ?? 0;
-        return awakening + (int.TryParse(skin, CultureInfo.InvariantCulture, out var bonus) ? bonus : 0) + level;
+        return awakening + (int.TryParse(skin, out var bonus) ? bonus : 0) + level;
     }
 
     /// <summary>Makes a grid hold so many items: too many are hidden, missing ones are added hidden.</summary>
@@ -62,7 +61,7 @@ public static class Utils
             var value = from.GetValue(b);
             if (value is null && from.PropertyType != typeof(string)) continue;
 
-            to.SetValue(a, value is null || to.PropertyType.IsInstanceOfType(value) ? value : Convert.ChangeType(value, to.PropertyType, CultureInfo.InvariantCulture));
+            to.SetValue(a, value is null || to.PropertyType.IsInstanceOfType(value) ? value : Convert.ChangeType(value, to.PropertyType));
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -12,7 +11,7 @@ public abstract class PersistentData<T>(string key, T defaultValue)
 
     public void Set(T value) => SetAction(value);
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"[PersistentData: Key = {Key}, value = {Get()}]");
+    public override string ToString() => $"[PersistentData: Key = {Key}, value = {Get()}]";
 
     protected abstract T GetAction();
 
@@ -68,12 +67,12 @@ public sealed class PersistentData_dateTime(string name, DateTime defaultValue) 
     private readonly DateTime fallback = defaultValue;
 
     protected override DateTime GetAction() =>
-        DateTime.TryParse(basePersistentData.Get(), CultureInfo.InvariantCulture, out var date) ? date : fallback;
+        DateTime.TryParse(basePersistentData.Get(), out var date) ? date : fallback;
 
     protected override void SetAction(DateTime value) => basePersistentData.Set(Write(value));
 
     protected override PersistentData<string?> InitialBasePersistentData(string key, DateTime defaultValue) =>
         new PersistentData_string(key, Write(defaultValue));
 
-    private static string Write(DateTime date) => date.ToString(CultureInfo.InvariantCulture);
+    private static string Write(DateTime date) => date.ToString();
 }

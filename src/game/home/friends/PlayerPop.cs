@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -41,7 +40,7 @@ public sealed class PlayerPop : BasePopWindow
         BTN_DeleteFriend.Node.Active = Friend is not null;
         DownLoadIMG.StartDownLoad(PlayerFace, vo.PlayerID, vo.playerFaceURL);
         TX_PlayerName.Text = vo.PlayerName;
-        TX_Star.Text = vo.PlayerStar.ToString(CultureInfo.InvariantCulture);
+        TX_Star.Text = vo.PlayerStar.ToString();
         // Who has only just come stands before the first level.
         TX_MaxLevel.Text = AdventureProxy.GetLevelInfo(Math.Max(1, vo.PlayerMaxLevel)) is { } level ? $"第{level.chapterNum}章   {level.partTitle}" : "";
     }

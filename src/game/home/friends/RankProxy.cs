@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -25,7 +24,7 @@ public sealed class RankProxy() : Proxy(NAME)
 
     internal static string[] GiftDot(int playerId) => [DotNotificationManager.Rank, DotNotificationManager.FriendGift, Text(playerId)];
 
-    internal static string Text(int playerId) => playerId.ToString(CultureInfo.InvariantCulture);
+    internal static string Text(int playerId) => playerId.ToString();
 
     /// <summary>Who is no friend any more leaves no gift behind that could be taken.</summary>
     internal void DropGiftsOf(int playerId)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -32,7 +31,7 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
     public override void Display()
     {
         base.Display();
-        ScoreNum.Text = Row.Star.ToString(CultureInfo.InvariantCulture);
+        ScoreNum.Text = Row.Star.ToString();
         Name.Text = Row.PlayerName;
         SetRank(Row.Rank);
         // A list can still roll out while its window has gone.
@@ -47,7 +46,7 @@ public abstract class WidgetRankUnlimitedItem : BaseUnlimitedItem
     private void SetRank(int rank)
     {
         var hasMedal = rank <= Medals;
-        var text = rank.ToString(CultureInfo.InvariantCulture);
+        var text = rank.ToString();
         IMGRank.Node.Active = hasMedal;
         TxtRank.Node.Active = !hasMedal;
         if (hasMedal) IMGRank.EXP_SetSprite(text);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -135,7 +134,7 @@ public sealed class MessageRewardItem : Script
             (IMG_Item.Width, IMG_Item.Height) = ((int)(picture.Width * share), (int)(picture.Height * share));
         }
 
-        TX_Num.Text = int.TryParse(count, CultureInfo.InvariantCulture, out var number) ? $"x{number}" : "";
+        TX_Num.Text = int.TryParse(count, out var number) ? $"x{number}" : "";
         if (Node.Below<BoxCollider>(hidden: true) is { } area) area.On = isDraggable;
     }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -32,7 +31,7 @@ public abstract class LevelConfirmPop : RisePop
         GM.facade.Send(Notices.ShowBubble, TopTip);
     }
 
-    protected static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    protected static string Text(int number) => number.ToString();
 }
 
 /// <summary>A knight is not raised above the goddess here.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -86,8 +85,8 @@ public abstract class RisePop : BasePopWindow
 
     protected virtual void Show(RiseVO step)
     {
-        TX_PreATK.Text = step.CurATK.ToString(CultureInfo.InvariantCulture);
-        TX_NextATK.Text = step.NextATK.ToString(CultureInfo.InvariantCulture);
+        TX_PreATK.Text = step.CurATK.ToString();
+        TX_NextATK.Text = step.NextATK.ToString();
         BTN_confirm.IsEnabled = step.CanPay;
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -20,7 +19,7 @@ public sealed class KnightChangeItem : KnightCard
     public void Show(KnightProperty knight, RuleConf_knight row, bool isIndex)
     {
         ShowOwned(knight, row);
-        IMG_Favor.EXP_SetSprite(knight.IntimacyLevel.ToString(CultureInfo.InvariantCulture));
+        IMG_Favor.EXP_SetSprite(knight.IntimacyLevel.ToString());
         EnableIndex(isIndex);
     }
 

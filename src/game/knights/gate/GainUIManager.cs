@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -31,7 +30,7 @@ public sealed class GainUIManager : Script
 
     public void SetSkinName(string? name) => TXT_skinName.Text = string.IsNullOrEmpty(name) ? "" : $"【{name}】";
 
-    public void SetProperty(int type) => IMG_Property.EXP_SetSprite(type.ToString(CultureInfo.InvariantCulture));
+    public void SetProperty(int type) => IMG_Property.EXP_SetSprite(type.ToString());
 
     /// <summary>All has been shown: a tap leads back.</summary>
     public void ShowHint(bool isWaiting) => hint.Active = isWaiting;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -38,7 +37,7 @@ public sealed class SwapItem : Script
         this.rule = rule;
         Get<Button>()!.NormalSprite = IsKnight(rule) ? "兑换道具模板" : "兑换底";
         TX_Name.Text = NameOf(rule);
-        TX_Price.Text = rule.Need.ToString(CultureInfo.InvariantCulture);
+        TX_Price.Text = rule.Need.ToString();
         price.sprite = brand >= rule.Need ? "small-gold" : "small-off";
         SetItemIMG(rule.Goods_code ?? "");
 

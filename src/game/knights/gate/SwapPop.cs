@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -41,7 +40,7 @@ public sealed class SwapPop : BasePopWindow
 
     public override void Draw()
     {
-        TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
+        TX_Brand.Text = Players.Client.Brand.ToString();
         DisplayItem();
         // Other goods were dealt while she stands here: what was bought before counts no more.
         if (dealt is not null && dealt != Players.Client.ExchangeItems) Fetch();

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Collections.Immutable;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -60,7 +59,7 @@ public sealed partial class WarpGateUI : FadingPage
     {
         get
         {
-            _ = DateTime.TryParse(GameManager.GetPlayerData()?.LastSkFreeTime, CultureInfo.InvariantCulture, out var last);
+            _ = DateTime.TryParse(GameManager.GetPlayerData()?.LastSkFreeTime, out var last);
             return last + Config.Readonly.FreeGap;
         }
     }
@@ -135,7 +134,7 @@ public sealed partial class WarpGateUI : FadingPage
         return string.Join('\n', lines);
 
         // Blanks as wide as a digit keep the numbers in a column.
-        static string Line(string what, double percent) => $"{percent.ToString("0.0", CultureInfo.InvariantCulture).PadLeft(4, '\u2007')}%　{what}";
+        static string Line(string what, double percent) => $"{percent.ToString("0.0").PadLeft(4, '\u2007')}%　{what}";
     }
 
     protected override void InitialAction()
@@ -207,5 +206,5 @@ public sealed partial class WarpGateUI : FadingPage
         if (button.Node.Child<Widget>("content") is { } content) content.Alpha = isOn ? 1 : 0.55f;
     }
 
-    private static string Text(int count) => count.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int count) => count.ToString();
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -24,7 +23,7 @@ public sealed class KnightSwapPopVO
     public static int? PriceOf(RuleConf_knight_skin skin)
     {
         if (string.IsNullOrEmpty(skin.Exchange_need)) return null;
-        if (skin.Exchange_need.Split(':') is [Config.Map.item_code_brand, var price] && int.TryParse(price, CultureInfo.InvariantCulture, out var tickets)) return tickets;
+        if (skin.Exchange_need.Split(':') is [Config.Map.item_code_brand, var price] && int.TryParse(price, out var tickets)) return tickets;
 
         Log.WarnOnce($"{skin.Skin_code} is not for sale: its price \"{skin.Exchange_need}\" is no number of brand tickets.");
         return null;
@@ -91,7 +90,7 @@ public sealed class KnightSwapPop : BasePopWindow
 
     public override void Draw()
     {
-        TX_Brand.Text = Players.Client.Brand.ToString(CultureInfo.InvariantCulture);
+        TX_Brand.Text = Players.Client.Brand.ToString();
         // It can be tapped all the same, and then says what is missing.
         BTN_Confirm.NormalSprite = CanPay ? "button-gold" : "button-off";
     }
@@ -123,7 +122,7 @@ public sealed class KnightSwapPop : BasePopWindow
         TX_SkinName.Text = $"【{skin?.Skin_name}】";
         TX_KnightName.Text = (isGoddess ? Players.Client.PlayerName : knight?.Knight_name) ?? "";
         TX_Tip.Text = "※" + (vo.BringsHim ? $"{TX_KnightName.Text}会穿着它来见你" : skin?.Need);
-        TX_Price.Text = vo.Price.ToString(CultureInfo.InvariantCulture);
+        TX_Price.Text = vo.Price.ToString();
         (R.Active, SR.Active) = (quality == 1, quality == 2);
         ground.Picture = GM.asset.getTexture($"window{(isGoddess ? 0 : knight?.Diagrams_type ?? 0)}", "knightground");
         Rigs[0].Data = GM.asset.Orvane_loadRigAnimation(code);

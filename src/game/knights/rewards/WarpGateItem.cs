@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -36,7 +35,7 @@ public sealed class WarpGateItem : Script
             ItemIMG.MakePixelPerfect();
         }
 
-        ItemDes.Text = string.Create(CultureInfo.InvariantCulture, $"{code.EXP_DecryptNeed2ItemName()}X{num}");
+        ItemDes.Text = $"{code.EXP_DecryptNeed2ItemName()}X{num}";
     }
 
     /// <param name="skip">All is there at once, within a few frames.</param>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -25,7 +24,7 @@ public sealed class WarpGateItemsManager : Script
         if (_codes.Length > items.Length) Log.Error("_codes.Length > items.Length");
 
         itemNum = Math.Min(Math.Min(_codes.Length, _nums.Length), items.Length);
-        for (var i = 0; i < itemNum; i++) items[i].SetItem(_codes[i], int.TryParse(_nums[i], CultureInfo.InvariantCulture, out var num) ? num : 1);
+        for (var i = 0; i < itemNum; i++) items[i].SetItem(_codes[i], int.TryParse(_nums[i], out var num) ? num : 1);
 
         if (itemNum == 1) items[0].Node.Position = Vector3.Zero;
         if (itemNum != 2) return;

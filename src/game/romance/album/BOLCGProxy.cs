@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -20,7 +19,7 @@ public sealed class BOLCGProxy() : RuleProxy<RuleConf_bright_book_cate>(NAME, Ru
     public static bool IsUnlocked(RuleConf_bright_book_cate picture, Client player)
     {
         var parts = (picture.Unlock_need ?? "").Split(':');
-        var count = parts.Length > 1 && int.TryParse(parts[1], CultureInfo.InvariantCulture, out var number) ? number : int.MaxValue;
+        var count = parts.Length > 1 && int.TryParse(parts[1], out var number) ? number : int.MaxValue;
         if (parts[0] == Config.Readonly.Need_Level) return player.MaxBattleLevel >= count;
         if (parts[0].StartsWith(Config.ReadOnly_KnightCodeTittle, StringComparison.Ordinal))
         {

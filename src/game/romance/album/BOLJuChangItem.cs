@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -33,7 +32,7 @@ public sealed class BOLJuChangItem : Script
     internal void Display(KnightProperty knight, ISheet page)
     {
         var stage = Node.Place + 1;
-        var number = stage.ToString(CultureInfo.InvariantCulture);
+        var number = stage.ToString();
         var theater = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetTheaterByStage(knight.Code ?? "", number);
         real.Active = theater is not null;
         jqqd.Active = theater is null;

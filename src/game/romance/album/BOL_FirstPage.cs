@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -92,8 +91,8 @@ public sealed class BOL_KnightItem : Script
 
         Name.Text = knight.Knight_name ?? "";
         Constellation.Text = $"{(KnightProxy.Constellation_type)knight.Constellation_type}";
-        Property.EXP_SetSprite(knight.Diagrams_type.ToString(CultureInfo.InvariantCulture));
-        FavorNum.Text = owned.IntimacyExp.ToString(CultureInfo.InvariantCulture);
+        Property.EXP_SetSprite(knight.Diagrams_type.ToString());
+        FavorNum.Text = owned.IntimacyExp.ToString();
         Favor.EXP_SetSprite($"H{owned.IntimacyLevel}");
         Sheets.WhenTapped(page, Btn.Node, () => GM.facade.Send(Notices.BookFirstGoTo, new BOLGoToVO(AlbumPages.KnightDetail, ShowImediately: false, knight.Knight_code)));
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -64,9 +63,9 @@ public sealed class BOL_FirstPart2Page : BookPage
 
         Name.Text = knight.Knight_name ?? "";
         Constellation.Text = $"{(KnightProxy.Constellation_type)knight.Constellation_type}";
-        Property.EXP_SetSprite(knight.Diagrams_type.ToString(CultureInfo.InvariantCulture));
+        Property.EXP_SetSprite(knight.Diagrams_type.ToString());
         Knight.EXP_SetSprite(code);
-        FavorNum.Text = owned.IntimacyExp.ToString(CultureInfo.InvariantCulture);
+        FavorNum.Text = owned.IntimacyExp.ToString();
         Favor.EXP_SetSprite($"H{owned.IntimacyLevel}");
         Des.Text = knight.Knight_desc ?? "";
         ShowTalks(owned);
@@ -138,7 +137,7 @@ public sealed class BOL_DialogueItem : Script
         Btn.NormalSprite = unlock ? letter : letter + "未解锁";
     }
 
-    public void SetNum(int num) => TX_Num.Text = string.Create(CultureInfo.InvariantCulture, $"No.{num}");
+    public void SetNum(int num) => TX_Num.Text = $"No.{num}";
 
     /// <summary>One letter explains itself at a time.</summary>
     public void ShowTips()

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -93,6 +92,6 @@ public sealed class BOL_Gallery : BookPage
     private static string Count(int filter)
     {
         var all = GM.facade.RetrieveProxy<BOLCGProxy>(BOLCGProxy.NAME)!.GetAllCG(filter);
-        return string.Create(CultureInfo.InvariantCulture, $"{all.Count(static row => BOLCGProxy.IsUnlocked(row, Players.Client))}/{all.Count}");
+        return $"{all.Count(static row => BOLCGProxy.IsUnlocked(row, Players.Client))}/{all.Count}";
     }
 }

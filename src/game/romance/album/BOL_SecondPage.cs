@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -53,7 +52,7 @@ public sealed class BOL_SecondPage : BookPage
         var won = all.FindAll(static row => BOLCGProxy.IsUnlocked(row, Players.Client)).OrderBy(static row => row.Sort).ToList();
         PageNum = (won.Count + CGNumPerPage - 1) / CGNumPerPage;
         index = Math.Clamp(index, 0, Math.Max(0, PageNum - 1));
-        GainNum.Text = string.Create(CultureInfo.InvariantCulture, $"已收集：{won.Count}/{all.Count}");
+        GainNum.Text = $"已收集：{won.Count}/{all.Count}";
         Utils.AdjItemNum(PageNum, PageIconGrid, dot);
         for (var i = 0; i < PageNum; i++)
         {

@@ -140,7 +140,7 @@ public sealed class BOL_DataItem : Script
             (Img.Width, Img.Height) = ((int)(picture.Width * share), (int)(picture.Height * share));
         }
 
-        Num.Text = num.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        Num.Text = num.ToString();
         Img.Node.GetOrAdd<PressedTip>().SetTip(PressedTip.String2TipType(itemCode));
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -51,7 +50,7 @@ public sealed class Biography_Theater : BaseGO
         var dialogues = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME);
         for (var stage = 1; stage <= (Knight?.IntimacyLevel ?? 0); stage++)
         {
-            if (dialogues?.GetTheaterByStage(Knight!.Code ?? "", stage.ToString(CultureInfo.InvariantCulture)) is not { } theater || GetPersistDate(theater.Id).Get()) continue;
+            if (dialogues?.GetTheaterByStage(Knight!.Code ?? "", stage.ToString()) is not { } theater || GetPersistDate(theater.Id).Get()) continue;
 
             SwitchTo(theater);
             return;

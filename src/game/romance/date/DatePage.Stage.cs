@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Orvane;
@@ -107,7 +106,7 @@ public sealed partial class DatePage : IDateStage
 
     void IDateStage.EnterShop(RuleConf_event shop, string offer)
     {
-        OpenShop.Set(string.Create(CultureInfo.InvariantCulture, $"{evening.Board!.CurPosition}|{offer}"));
+        OpenShop.Set($"{evening.Board!.CurPosition}|{offer}");
         Enter(shop, offer);
     }
 
@@ -173,7 +172,7 @@ public sealed partial class DatePage : IDateStage
     private bool ReturnToShop()
     {
         var here = evening.Board!.CurPosition;
-        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString(CultureInfo.InvariantCulture) || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return false;
+        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString() || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return false;
 
         // Once: if the present has reached him after all, the server says so.
         OpenShop.Set(null);

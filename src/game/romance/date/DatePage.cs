@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -134,7 +133,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         if (GameManager.GetPlayerData() is not { } player) return;
 
         foreach (var (label, count) in new[] { (TX_Gold, player.Gold), (TX_Money, player.Money), (TX_Love, player.MagicDice) })
-            label.Text = count.ToString(CultureInfo.InvariantCulture);
+            label.Text = count.ToString();
     }
 
     public void DateEnergyChange(PowerRecyleRP energy) => evening.TakeEnergy(energy);
@@ -152,7 +151,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     {
         if (evening.Board is not { } board) return;
 
-        TX_Energy.Text = board.Power.ToString(CultureInfo.InvariantCulture);
+        TX_Energy.Text = board.Power.ToString();
         if (board.Power < Config.Readonly.MaxDateEnergy && DotNotificationManager.Instance is { } dots && dots.IsNodeExist([DotNotificationManager.Date]))
             dots.RemoveLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
         DisplayCountdown();

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -155,7 +154,7 @@ public sealed class DateStepNum : BaseGO
     {
         num = Math.Clamp(num, 0, Most);
         Num.Node.Parent!.Active = num > 0;
-        if (num > 0) Num.EXP_SetSprite("G" + num.ToString(CultureInfo.InvariantCulture));
+        if (num > 0) Num.EXP_SetSprite("G" + num.ToString());
     }
 
     protected override void InitialAction() { }

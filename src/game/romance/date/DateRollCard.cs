@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -20,7 +19,7 @@ public sealed class DateRollCard : BaseGO
     public void Roll(int result, Node to, Action? callback)
     {
         GM.sound.Play("YX104");
-        sprite.EXP_SetSprite("大" + result.ToString(CultureInfo.InvariantCulture));
+        sprite.EXP_SetSprite("大" + result.ToString());
         Node.Restart();
         StartRoutine(Config.Coroutine.DelayCoroutine(() => Fly(to), Seconds - Flight));
         NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(

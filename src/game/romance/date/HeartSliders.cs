@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -38,7 +37,7 @@ public abstract class BaseHeartSlider : Script
         var isTop = cacheLV == Top;
         Slider_heart.Value = isTop ? 1 : (float)cacheEXP / Need(cacheLV);
         TX_HeartPercent.Text = isTop ? Full : Progress(cacheEXP, Need(cacheLV), Slider_heart.Value);
-        SetHeartIMG(cacheLV.ToString(CultureInfo.InvariantCulture));
+        SetHeartIMG(cacheLV.ToString());
     }
 
     public void SetHeartIMG(string spriteName) => IMG_heart.EXP_SetSprite(spriteName);
@@ -96,7 +95,7 @@ public abstract class BaseHeartSlider : Script
     /// <summary>More that happens around a gain.</summary>
     protected virtual void Begin(Sequence run) { }
 
-    protected static string Text(float value) => value.ToString(CultureInfo.InvariantCulture);
+    protected static string Text(float value) => value.ToString();
 
     private static int Need(int level) => Rules.GetEXPNeedByKnightCodeAndLevel(Knight, level);
 

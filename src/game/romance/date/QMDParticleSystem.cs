@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -139,7 +138,7 @@ public sealed class QMDTXT : Script
 
     public void Show(int num)
     {
-        lable.Text = "+" + num.ToString(CultureInfo.InvariantCulture);
+        lable.Text = "+" + num.ToString();
         Node.Active = true;
         foreach (var tween in (ReadOnlySpan<TweenerBase>)[Tween_Alpha, Tween_Position])
         {

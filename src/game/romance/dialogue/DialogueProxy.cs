@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using Orvane.Engine;
 
@@ -61,7 +60,7 @@ public sealed partial class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME,
 
         var open = Of(code, Daily.Line).FindAll(row => row.Unlock_need == AlwaysOpen
             || (knight?.HistoryDialogues?.Exists(one => IsAnswered(one, row.Unlock_need)) ?? false)
-            || (Level().Match(row.Unlock_need ?? "") is { Success: true } need && int.Parse(need.Groups[1].Value, CultureInfo.InvariantCulture) <= players.Client.MaxBattleLevel));
+            || (Level().Match(row.Unlock_need ?? "") is { Success: true } need && int.Parse(need.Groups[1].Value) <= players.Client.MaxBattleLevel));
         if (open.Count == 0) throw new InvalidOperationException("没！有！日！常！对！话！");
 
         // Kept over the end of the game: two visits a day would else hear the same few lines.

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -29,7 +28,7 @@ public sealed class DialogueBtn : BasePage
     public void SetDialogueNum(int num)
     {
         dialogueNum = num;
-        TX_dialogueNum.Text = num.ToString(CultureInfo.InvariantCulture);
+        TX_dialogueNum.Text = num.ToString();
     }
 
     public void SetInteractable(bool enable)

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -163,13 +162,13 @@ public sealed class GiftItem : BaseGO
     public void SetNum(int owned)
     {
         num = owned;
-        TX_Num.Text = string.Create(CultureInfo.InvariantCulture, $"x{num}");
+        TX_Num.Text = $"x{num}";
     }
 
     public void SetGiveNum(int count)
     {
         giveNum = count;
-        TX_GiveNum.Text = giveNum.ToString(CultureInfo.InvariantCulture);
+        TX_GiveNum.Text = giveNum.ToString();
     }
 
     public void SetItemImg(string name) => Img_Item.Picture = GM.asset.getTexture(name, Config.Path_Texture_Item);

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane;
 using Orvane.Engine;
 
@@ -159,7 +158,7 @@ public sealed class ActivityView : BaseView
         (lastBGTex.Picture, lastBGTex.Node.Active) = (actBGTex.Picture, actBGTex.Node.Active);
         actBGTex.Picture = GM.asset.getTexture((isNews ? NewsTab : key) + "_bg", Module);
         Fade(actBGTex.Node, 1, () => lastBGTex.Node.Active = false);
-        if (isNews) ShowNews(pane, news[int.Parse(key[NewsKey.Length..], CultureInfo.InvariantCulture) - 1]);
+        if (isNews) ShowNews(pane, news[int.Parse(key[NewsKey.Length..]) - 1]);
         if (key == ActivityProxy.Act_VesUpdate) StartRoutine(ShowDownloadedGround());
     }
 
@@ -250,7 +249,7 @@ public sealed class ActivityView : BaseView
     {
         for (var i = 0; i < news.Count; i++)
         {
-            var key = NewsKey + (i + 1).ToString(CultureInfo.InvariantCulture);
+            var key = NewsKey + (i + 1).ToString();
             if (!actListBtnDic.ContainsKey(key)) AddButton(key, listBtn.Node.Copy().Get<ListBtn>()!, newsListBtnPaneGO, i, news[i].Title, "");
         }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -68,7 +67,7 @@ public sealed class IntergralView : BaseView
 
         Tween.Kill(processLineSp);
         Tween.Value(processLineSp.FillAmount, LightUpTo, FillOf(IntergralProxy.curPoint, Marks.ConvertAll(static row => row.Mark)), 0.9f).With(Ease.OutQuad).Id(processLineSp).Play();
-        pointsLabel.Text = IntergralProxy.curPoint.ToString(CultureInfo.InvariantCulture);
+        pointsLabel.Text = IntergralProxy.curPoint.ToString();
     }
 
     protected override void Created() => Register(NAME);
@@ -128,7 +127,7 @@ public sealed class IntergralItem : Script
         Tween.Scale(lamp.Node, Vector3.One, LightTime).With(Ease.OutQuad).Id(this).Play();
     }
 
-    internal static string KeyOf(RuleTb_activity_conf_newyear_mark row) => row.Mark.ToString(CultureInfo.InvariantCulture);
+    internal static string KeyOf(RuleTb_activity_conf_newyear_mark row) => row.Mark.ToString();
 
     protected override void Created()
     {

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -27,7 +26,7 @@ public sealed class PacketProxy() : Proxy(NAME)
     /// <summary>One can be opened now.</summary>
     public static bool hasPacketAward => packets.Value.HasAward;
 
-    public static DateTime lastGetDateTime => DateTime.TryParse(lastGetTime, CultureInfo.InvariantCulture, out var time) ? time : DateTime.MinValue;
+    public static DateTime lastGetDateTime => DateTime.TryParse(lastGetTime, out var time) ? time : DateTime.MinValue;
 
     /// <summary>The next player begins anew.</summary>
     public static void Clear()
@@ -54,7 +53,7 @@ public sealed class PacketProxy() : Proxy(NAME)
     public static void Take()
     {
         packets.Value.Opened++;
-        packets.Value.Last = GameManager.ServerTime.ToString(TimeForm, CultureInfo.InvariantCulture);
+        packets.Value.Last = GameManager.ServerTime.ToString(TimeForm);
         flushAwardState();
     }
 

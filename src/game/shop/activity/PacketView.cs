@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane;
 using Orvane.Engine;
@@ -72,7 +71,7 @@ public sealed class PacketView : BaseView
             flushTimeLabel.Node.Active = useTimeLabel.Node.Active = false;
             Get<Animator>()?.Fire("Open");
             GM.sound.Play(SealSound);
-            gainItem.SetItem("money", int.TryParse(text, CultureInfo.InvariantCulture, out var crystals) ? crystals : 0);
+            gainItem.SetItem("money", int.TryParse(text, out var crystals) ? crystals : 0);
             CallLater(nameof(ShowGain), 1);
         }, PacketProxy.checkPacketAward);
     }

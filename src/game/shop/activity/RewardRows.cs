@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using myspace;
 using Orvane.Engine;
@@ -202,7 +201,7 @@ public sealed class SumPayPane : RewardRowsPane<SumPayScrollItem>
         if (row.state != Claimable) return;
 
         var index = row.dataIndex;
-        Claim(ActivityRQ.PaymentStep, Steps[index].Amount.ToString(CultureInfo.InvariantCulture), () => getAwardCallBack(index));
+        Claim(ActivityRQ.PaymentStep, Steps[index].Amount.ToString(), () => getAwardCallBack(index));
     }
 }
 

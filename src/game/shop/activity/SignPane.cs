@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using myspace;
 using Orvane.Engine;
@@ -67,7 +66,7 @@ public sealed class SignPane : ActivityPane
         scroll.MoveRelative(new Vector3(0, Math.Clamp(((today - 1) / PerRow) - 1, 0, rows - RowsSeen) * RowHeight, 0));
     }
 
-    private void rqsSign(SignItem item) => Claim(ActivityRQ.SignIn, item.index.ToString(CultureInfo.InvariantCulture), () =>
+    private void rqsSign(SignItem item) => Claim(ActivityRQ.SignIn, item.index.ToString(), () =>
     {
         item.setGray();
         Stamp(item.StampNode);
@@ -89,7 +88,7 @@ public sealed class SignPane : ActivityPane
     private void Resign(List<SignItem> missed) => Sheets.Ask(View, new ActivityRQ { Type = ActivityRQ.SignIn, Args = AllMissed }, () =>
     {
         var rewards = missed.GroupBy(static item => item.awardName).Select(static same =>
-            new AlertItemInfo(same.Key, same.Sum(static item => item.awardNum).ToString(CultureInfo.InvariantCulture)));
+            new AlertItemInfo(same.Key, same.Sum(static item => item.awardNum).ToString()));
         Sheets.Open<AlertItemsPane>(new AlertItemsVO { itemInfos = [.. rewards] });
         foreach (var item in missed) item.setGray();
         ActivityProxy.Ask();
@@ -128,12 +127,12 @@ public sealed class SignItem : Script
         this.index = index;
         var row = UUPack.RuleData!.Tb_activity_conf_month_sign_rewards![index];
         var reward = (row.Reward ?? "").EXP_DecryptNeed2NeedVOs()[0];
-        (awardName, awardNum, resign_cost) = (reward.rawName, int.Parse(reward.Value, CultureInfo.InvariantCulture), row.Resign_cost);
+        (awardName, awardNum, resign_cost) = (reward.rawName, int.Parse(reward.Value), row.Resign_cost);
         iconTex.Picture = GM.asset.getTexture(awardName, Config.Path_Texture_Item);
         iconTex.MakePixelPerfect();
         iconTex.Node.Scale = new Vector3(IconScale, IconScale, 1);
         awardNameLabel.Text = $"{awardNum}{awardName.EXP_DecryptNeed2ItemName()}";
-        resignLabel.Text = resign_cost.ToString(CultureInfo.InvariantCulture);
+        resignLabel.Text = resign_cost.ToString();
         Draw(state);
     }
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -39,12 +38,12 @@ public abstract class CardPane : ActivityPane
     public void setInfo()
     {
         var left = leftday;
-        leftDayLabel.Text = $"剩余{left.ToString(CultureInfo.InvariantCulture)}天";
+        leftDayLabel.Text = $"剩余{left.ToString()}天";
         leftDayLabel.Color = left > 0 ? running : over;
         // They can be tapped all the same: a refusal tells more than a dead button.
         getAwardBtn.NormalSprite = ActivityProxy.HasAward(btnKey) ? "button-gold" : "button-off";
         buyBtn.NormalSprite = left >= BuyFrom + 2 ? "button-off" : "button-night";
-        buyText.Text = $"{(left > 0 ? "续 " : "")}{Card.Price.ToString(CultureInfo.InvariantCulture)} 元";
+        buyText.Text = $"{(left > 0 ? "续 " : "")}{Card.Price.ToString()} 元";
     }
 
     protected override void Created()
@@ -52,7 +51,7 @@ public abstract class CardPane : ActivityPane
         var everyDay = Costs.CardDay.EXP_DecryptNeed2NeedVOs();
         (moneyText.Text, brandText.Text) = (everyDay[0].Value, everyDay[1].Value);
         nightsText.Text = $"{Days}晚一共";
-        sumText.Text = $"{int.Parse(everyDay[0].Value, CultureInfo.InvariantCulture) * Days}";
+        sumText.Text = $"{int.Parse(everyDay[0].Value) * Days}";
         getAwardBtn.onClick.Set(getAward);
         buyBtn.onClick.Set(Buy);
         Explain(itemMoney100, "money");

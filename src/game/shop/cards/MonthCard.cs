@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -15,7 +14,7 @@ public static class MonthCard
     public static bool IsRunning => DaysLeft > 0;
 
     /// <summary>A begun day counts; 0 when no card runs.</summary>
-    public static int DaysUntil(string? expiry) => DateTime.TryParse(expiry, CultureInfo.InvariantCulture, out var end)
+    public static int DaysUntil(string? expiry) => DateTime.TryParse(expiry, out var end)
         ? Math.Max(0, (int)Math.Ceiling((end - GameManager.ServerTime - tolerance).TotalDays))
         : 0;
 }

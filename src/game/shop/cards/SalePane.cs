@@ -1,4 +1,3 @@
-using System.Globalization;
 using myspace;
 using Orvane.Engine;
 
@@ -30,7 +29,7 @@ public sealed class SalePane : ActivityPane
         for (var i = 0; i < shelves.Length; i++)
         {
             var (code, x, y) = shelves[i];
-            var pack = Node.Child("btn" + i.ToString(CultureInfo.InvariantCulture))!;
+            var pack = Node.Child("btn" + i.ToString())!;
             pack.Active = false;
             if (Shop.Shop.Rule_discount.Find(row => row.Code == code) is not { } row) continue;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -80,7 +79,7 @@ public sealed class ShopItem : BaseGO
         Img_Gift.Node.Active = giftNum != 0;
         if (giftNum == 0) return;
 
-        Img_Gift.EXP_SetSprite($"送{giftNum.ToString(CultureInfo.InvariantCulture)}");
+        Img_Gift.EXP_SetSprite($"送{giftNum.ToString()}");
         Img_Gift.MakePixelPerfect();
     }
 
@@ -99,7 +98,7 @@ public sealed class ShopItem : BaseGO
     {
         buyButton.Active = interact == Interact.BuyButton;
         expiredTime.Active = interact == Interact.ExpiredTime;
-        if (interact == Interact.ExpiredTime) TX_expiredTime.Text = $"剩余 {MonthCard.DaysLeft.ToString(CultureInfo.InvariantCulture)} 天";
+        if (interact == Interact.ExpiredTime) TX_expiredTime.Text = $"剩余 {MonthCard.DaysLeft.ToString()} 天";
     }
 
     public void EnalbeCountDown(bool enable, DateTime downTime = default, Action? callback = null)
@@ -136,7 +135,7 @@ public sealed class ShopItem : BaseGO
 
     /// <param name="daily">How the text of a daily limit begins.</param>
     public static string LimitText(string daily, Limit limit, int buyTimes, int maxTimes) =>
-        limit == Limit.Nil ? "" : string.Create(CultureInfo.InvariantCulture, $"{(limit == Limit.Day ? daily : "限购")}{maxTimes.EXP_Int2ChineseInt()}次({buyTimes}/{maxTimes})");
+        limit == Limit.Nil ? "" : $"{(limit == Limit.Day ? daily : "限购")}{maxTimes.EXP_Int2ChineseInt()}次({buyTimes}/{maxTimes})";
 
     /// <summary>Counts down to the end of a sale, once a second.</summary>
     public static IEnumerator Count(Label label, DateTime downTime, Action? callback)

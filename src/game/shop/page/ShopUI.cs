@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -96,8 +95,8 @@ public sealed class ShopUI : FadingPage
     private void Count(Label purse, int now)
     {
         Tween.Kill(purse);
-        var before = shown == PageName.Nil || !int.TryParse(purse.Text, CultureInfo.InvariantCulture, out var last) ? now : last;
-        Tween.Value(before, number => purse.Text = number.ToString(CultureInfo.InvariantCulture), now, CountTime).Id(purse).Play();
+        var before = shown == PageName.Nil || !int.TryParse(purse.Text, out var last) ? now : last;
+        Tween.Value(before, number => purse.Text = number.ToString(), now, CountTime).Id(purse).Play();
     }
 
     private void SwitchTo(PageName page)
@@ -144,7 +143,7 @@ public sealed class ShopUI : FadingPage
     private void FillPay(ShopItem item, RuleConf_pay row)
     {
         item.SetPrice(row.Price);
-        item.SetItemImg(row.Base_num.ToString(CultureInfo.InvariantCulture));
+        item.SetItemImg(row.Base_num.ToString());
         item.SetItemName($"{row.Base_num} {"money".EXP_DecryptNeed2ItemName()}");
         item.SetGift(row.Give_num);
         item.SetTag((ShopItem.Tag)row.Status);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Orvane.Engine;
 
@@ -45,9 +44,9 @@ public sealed class MultyShopItemPop : BasePopWindow
 
     public override void Draw()
     {
-        TX_BuyNum.Text = buyNum.ToString(CultureInfo.InvariantCulture);
-        TX_BuyPrice.Text = cost.ToString(CultureInfo.InvariantCulture);
-        TX_Money.Text = Players.Client.Money.ToString(CultureInfo.InvariantCulture);
+        TX_BuyNum.Text = buyNum.ToString();
+        TX_BuyPrice.Text = cost.ToString();
+        TX_Money.Text = Players.Client.Money.ToString();
         BTN_confirm.IsEnabled = buyNum > 0 && Players.Client.Money >= cost;
     }
 

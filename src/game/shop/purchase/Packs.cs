@@ -1,4 +1,3 @@
-using System.Globalization;
 
 namespace Orvane;
 
@@ -11,7 +10,7 @@ public static class Packs
     private static ShopProxy Shop => GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!;
 
     public static List<NeedVO> GoodsOf(RuleConf_sales pack) =>
-        [.. Shop.Shop.Rule_discount_item.Where(row => row.Code == pack.Code).Select(static row => new NeedVO(row.Goods_code!, row.Goods_num.ToString(CultureInfo.InvariantCulture)))];
+        [.. Shop.Shop.Rule_discount_item.Where(row => row.Code == pack.Code).Select(static row => new NeedVO(row.Goods_code!, row.Goods_num.ToString()))];
 
     /// <summary>None: it stays.</summary>
     public static DateTime? EndOf(RuleConf_sales pack) =>

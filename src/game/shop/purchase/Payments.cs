@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -42,7 +41,7 @@ public static class Payments
 
         var payment = new Payment(purchase, PlatformSDK.NewOrder(), ended);
         (counter.Value.Last, counter.Value.BusyUntil) = (payment, Clock.Uptime + Patience);
-        PlatformSDK.Pay(purchase.Price.ToString(CultureInfo.InvariantCulture), purchase.Id, purchase.Name, payment.Order);
+        PlatformSDK.Pay(purchase.Price.ToString(), purchase.Id, purchase.Name, payment.Order);
     }
 
     /// <summary>Another one may begin, whatever has become of the last.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -32,7 +31,7 @@ public sealed class ShopItemPop : BasePopWindow
         row = ((ShopItemVO)extra!).Row;
         SaleItem.Show(Img_Item, $"{row.Code}_{row.Num}", maxItemLength);
         SaleItem.Show(Img_GainItem, row.Code!, maxGainItemLength);
-        TX_BuyPrice.Text = row.Price.ToString(CultureInfo.InvariantCulture);
+        TX_BuyPrice.Text = row.Price.ToString();
         TX_Name.Text = row.Name ?? "";
         TX_Des.Text = row.Item_desc ?? "";
         TX_GainName.Text = row.Code!.EXP_DecryptNeed2ItemName() ?? "";

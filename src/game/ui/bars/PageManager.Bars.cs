@@ -1,4 +1,3 @@
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -105,7 +104,7 @@ public sealed partial class PageManager
         },
         1));
 
-    private static string Text(int value) => value.ToString(CultureInfo.InvariantCulture);
+    private static string Text(int value) => value.ToString();
 
     private void BindButtons()
     {

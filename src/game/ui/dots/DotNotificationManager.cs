@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -160,7 +159,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     {
         if (body is not List<FriendRP> friends) return;
 
-        foreach (var friend in friends) node.AddChild(friend.PlayerId.ToString(CultureInfo.InvariantCulture), new LeafDotNotificationNode());
+        foreach (var friend in friends) node.AddChild(friend.PlayerId.ToString(), new LeafDotNotificationNode());
     }
 
     private static string[] Parent(string[] paths) => paths.EXP_GetChildArray(0, paths.Length - 2);

@@ -253,7 +253,7 @@ public sealed class NumInputBtn : Script
         if (value + by < minNum || value + by > maxNum) return;
 
         value += by;
-        input.Value = value.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        input.Value = value.ToString();
         callBack?.Invoke();
     }
 }
