@@ -219,6 +219,8 @@ internal sealed class MonthRoad
 
             KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode(knight)!);
             traveller.Until("his room", WayBack.IsAt<KnightUI>);
+            // His buttons come up through the lower bar.
+            traveller.Wait(1);
             Rise<KnightUI>();
         }
 
