@@ -21,7 +21,7 @@ public sealed partial class AdventureView
         // The battle on its way belongs to the present level.
         if (PkProxy.IsStarting) return;
 
-        PkProxy.curLevel = level;
+        PkProxy.curLevel = partScroll.Opened = level;
         var cost = int.Parse(PkProxy.CurLvConf.Cost_strength ?? "0");
         if ((GameManager.GetPlayerData()?.Power ?? 0) < cost)
         {

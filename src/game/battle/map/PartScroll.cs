@@ -33,6 +33,9 @@ public sealed class PartScroll : Script
     private int startLine;
     private float curposy;
 
+    /// <summary>The level that the map opened last. Those of the tower, which borrows some of the map's, don't count.</summary>
+    public int Opened { get; set; }
+
     public void setChaper(Chapter chapter, int dir)
     {
         StopRoutines();
@@ -77,7 +80,7 @@ public sealed class PartScroll : Script
     private int TargetPart()
     {
         var next = PkProxy.MaxLevel + 1;
-        var current = PkProxy.MaxLevel < PkProxy.lastLv && (preLevelOn == 0 || preLevelOn == PkProxy.MaxLevel) ? next : PkProxy.curLevel;
+        var current = PkProxy.MaxLevel < PkProxy.lastLv && (preLevelOn == 0 || preLevelOn == PkProxy.MaxLevel) ? next : Opened;
         return Math.Max(0, chapter.parts.FindIndex(part => part.Holds(next) || part.Holds(current)));
     }
 

@@ -137,6 +137,22 @@ public sealed class AdventureViewTests
     }
 
     [Fact]
+    public void The_next_level_is_in_sight_after_a_floor_of_the_tower()
+    {
+        using var game = Map.Open(passed: 46);
+        var place = Scene.Find<PartScroll>()!.Node.Y;
+        Assert.True(place > 0);
+
+        // Floors borrow levels of the map.
+        PkProxy.curLevel = 40;
+        PageManager.GoTo("MainMediator_Orvane");
+        game.Step(1);
+        PageManager.GoTo(AdventureMediator.NAME);
+        game.Step(2);
+        Assert.Equal(place, Scene.Find<PartScroll>()!.Node.Y);
+    }
+
+    [Fact]
     public void A_star_on_its_way_does_not_light_up_for_another_level()
     {
         using var game = Map.Open(passed: 2);
