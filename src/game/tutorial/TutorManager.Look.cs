@@ -104,9 +104,9 @@ public sealed partial class TutorManager
         foreach (var (follower, target) in followers)
             if (target() is { ActiveInTree: true } there) follower.WorldPosition = MiddleOf(there);
 
-        // At the lower edge they come from above, or they would lie beyond it.
+        // At the lower edge they come from above, and at the right one the hand from the left, or they would lie beyond it.
         arrow.Angle = pointing == 0 && IsLow(arrow) ? 180 : pointing;
-        arrowFinger.Scale = new Vector3(1, IsLow(arrowFinger) ? -1 : 1, 1);
+        arrowFinger.Scale = new Vector3(arrowFinger.X > (Screen.UnitWidth / 2) - RoomToPoint ? -1 : 1, IsLow(arrowFinger) ? -1 : 1, 1);
     }
 
     private static bool IsLow(Node pointer) => pointer.Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
