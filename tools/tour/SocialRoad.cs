@@ -78,7 +78,7 @@ internal static class SocialRoad
         traveller.Stop("mail-gifts");
         traveller.Back();
         traveller.Wait(0.5f);
-        while (Rows<MessageItem>() is [var row, ..])
+        for (var i = 0; Rows<MessageItem>() is [var row, ..]; i++)
         {
             if (!row.BTN_Delete.Node.Active)
             {
@@ -87,8 +87,8 @@ internal static class SocialRoad
             }
 
             traveller.TapAt(Hand.MiddleOf(row.BTN_Delete.Node));
-            traveller.Film("mail-deleted", 6, 0.05f);
-            traveller.Wait(0.3f);
+            if (i == 0) traveller.Film("mail-deleted", 6, 0.05f);
+            traveller.Wait(0.6f);
         }
 
         traveller.Stop("mail-empty");
