@@ -45,6 +45,14 @@ public sealed class TipTests
         Assert.Null(Scene.Find<myspace.AlertItemsPane>());
     }
 
+    [Fact]
+    public void Everything_that_can_be_a_reward_explains_itself()
+    {
+        using var game = new TestGame().EnterMain();
+        var presents = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetGifts().Select(static gift => gift.Gift_code!);
+        Assert.All(Config.Map.Item.Keys.Concat(presents), static code => Assert.NotEmpty(ItemTip.GetTip(code)));
+    }
+
     /// <summary>How high up a text begins and ends.</summary>
     private static (float From, float To) Span(Label label)
     {

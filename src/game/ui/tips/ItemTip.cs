@@ -12,9 +12,9 @@ public static class ItemTip
 
     public static void SetTip(Node parent, string tipname)
     {
-        if (Tip() is not { } tip) return;
+        if (GetTip(tipname) is not { Length: > 0 } text || Tip() is not { } tip) return;
 
-        tip.SetContent(GetTip(tipname));
+        tip.SetContent(text);
         tip.Node.Scale = Vector3.One;
         // A window may lie higher.
         tip.SetDepth(Math.Max(Depth, (Panel.Of(parent)?.Order ?? 0) + 1));
@@ -29,10 +29,13 @@ public static class ItemTip
         if (Tip() is { } tip) tip.Node.Active = true;
     }
 
-    /// <summary>What an item is good for. Skins tell their knight and name.</summary>
+    /// <summary>What an item is good for. Skins tell their knight and name, presents their name.</summary>
     public static string GetTip(string itemName)
     {
         if (PressedTip.Find(itemName) is { } type) return PressedTip.GetTip(type);
+        if (itemName.EndsWith("_stone", StringComparison.Ordinal) && Config.Map.Item.TryGetValue(itemName, out var stone))
+            return $"通过关卡、星门获得，可用于提升{stone[0]}属性骑士的等级。";
+        if (GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)?.GetGiftByCode(itemName)?.Gift_name is { } present) return present;
         if (itemName.Contains("CG", StringComparison.Ordinal)) return "新年活动场景图。";
         if (itemName.Contains("SMAP", StringComparison.Ordinal)) return "通过剧情或者积分获得。";
 

@@ -94,6 +94,7 @@ public sealed class PressedTip : BaseGO
     /// <summary>The explanation of an item; none for one that has none.</summary>
     public static TipType? Find(string code) => code switch
     {
+        Config.Map.item_code_power => TipType.体力,
         Config.Map.item_code_gold => TipType.奥林币,
         Config.Map.item_code_money => TipType.光耀水晶,
         Config.Map.item_code_friendCoin => TipType.友情币,
