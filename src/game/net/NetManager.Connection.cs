@@ -89,6 +89,7 @@ public sealed partial class NetManager
                 Sheets.Redraw(bars: true);
                 Sheets.Fetch();
                 ActivityProxy.Ask();
+                DotNotificationManager.Instance?.AskAgain();
                 if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;
             default:

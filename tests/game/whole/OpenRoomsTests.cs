@@ -155,6 +155,21 @@ public sealed class OpenRoomsTests
             static game => Reconnect(game, () => game.World.Write(Name, "钟", "走得很准。")),
             static _ => Scene.All<MessageItem>().Exists(static row => row.TX_Title.Text == "钟")),
 
+        ["home: a letter comes while the line is broken"] = new(
+            static game =>
+            {
+                Tap(game, "BTN_Message");
+                Hand.Press(Key.Escape);
+                game.Step(1);
+            },
+            static game => Reconnect(game, () => game.World.Write(Name, "钟", "走得很准。")),
+            static _ => HasDot("BTN_Message")),
+
+        ["home: a gift comes while the line is broken"] = new(
+            OpenFriends,
+            static game => Reconnect(game, () => game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.SendGift, PlayerId = game.Player.PlayerId })),
+            static _ => HasDot("BTN_Rank")),
+
         ["friends: somebody asks"] = new(
             static game => Tap(game, "BTN_Rank", "BTN_request"),
             static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),
@@ -174,7 +189,7 @@ public sealed class OpenRoomsTests
                 game.Step(1);
             },
             static game => game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.Remove, PlayerId = game.Player.PlayerId }),
-            static _ => Scene.Find("BTN_AddFriend") is not null && !Scene.Find("BTN_Rank")!.Child("Tip")!.Active),
+            static _ => Scene.Find("BTN_AddFriend") is not null && !HasDot("BTN_Rank")),
 
         ["friends: midnight"] = new(
             static game =>
@@ -252,6 +267,8 @@ public sealed class OpenRoomsTests
     /// <summary>Both the sign on the board and the button on the home page say so.</summary>
     private static bool IsWaiting(string activity) => Scene.Find(activity)!.Get<ListBtn>()!.redPot && Scene.Find<MainUI>()!.BTN_Activity.Node.Child("Tip")!.Active;
 
+    private static bool HasDot(string button) => Scene.Find(button)!.Child("Tip")!.Active;
+
     private static void Pay(TestGame game, Purchase purchase)
     {
         Payments.Pay(purchase);
@@ -287,6 +304,7 @@ public sealed class OpenRoomsTests
     /// <param name="meanwhile">What the world can't tell her.</param>
     private static void Reconnect(TestGame game, Action? meanwhile = null)
     {
+        NetCore.NetCoreClient.End();
         Session.Current.Lost();
         meanwhile?.Invoke();
         game.RunUntil(static () => Session.Current.State == SessionState.Playing);

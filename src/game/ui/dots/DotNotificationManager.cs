@@ -54,6 +54,18 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         rq.Send();
     }
 
+    /// <summary>Asks once more for what may have come while the line was broken. Nobody has to wait for it.</summary>
+    public void AskAgain()
+    {
+        NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
+        NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
+        // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
+        if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
+
+        var known = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.Messages ?? [];
+        NetManager.Send<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails => AddMails(mails?.ExceptBy(known.Select(static mail => mail.MessageId), static mail => mail.MessageId)));
+    }
+
     public void AddLeafNode(string[] paths)
     {
         if (GetNode(Parent(paths)) is not RootDotNotificationNode parent) throw new InvalidOperationException("无法为非根节点增减子节点");
@@ -128,23 +140,19 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     private void InitialActionQueue()
     {
         var rank = Root(notificationTreeRoot, Rank);
-        var requests = Root(rank, FriendRequest);
-        var gifts = Root(rank, FriendGift);
-        var mails = Root(notificationTreeRoot, Message);
-        var date = Root(notificationTreeRoot, Date);
+        Root(rank, FriendRequest);
+        Root(rank, FriendGift);
+        Root(notificationTreeRoot, Message);
+        Root(notificationTreeRoot, Date);
 
-        EnqueueAction(new FriendRQ { Type = FriendRQ.Requests }, Notices.Friends.Name, body => AddFriends(requests, body));
-        EnqueueAction(new FriendRQ { Type = FriendRQ.Gifts }, Notices.Friends.Name, body => AddFriends(gifts, body));
-        EnqueueAction(new MessageRQ { Id = 0, Type = MessageRQ.All }, Notices.Messages.Name, body =>
-        {
-            if (body is List<MessageRP> list && list.Exists(mail => mail.ReadFlag == 0 || mail.RewardFlag == 0))
-                mails.AddChild(NewMessage, new LeafDotNotificationNode());
-        });
+        EnqueueAction(new FriendRQ { Type = FriendRQ.Requests }, Notices.Friends.Name, body => AddFriends(RankProxy.RequestDot, body));
+        EnqueueAction(new FriendRQ { Type = FriendRQ.Gifts }, Notices.Friends.Name, body => AddFriends(RankProxy.GiftDot, body));
+        EnqueueAction(new MessageRQ { Id = 0, Type = MessageRQ.All }, Notices.Messages.Name, AddMails);
         EnqueueAction(new AppointmentRQ { Type = AppointmentRQ.Board }, Notices.Appointment.Name, body =>
         {
             if (SerializerExtension.Deserialize<KnightAppointmentRP>(body as byte[]) is { Power: < Config.Readonly.MaxDateEnergy }) return;
 
-            date.AddChild(DateEnergy, new LeafDotNotificationNode());
+            AddLeafNode([Date, DateEnergy]);
         });
     }
 
@@ -155,11 +163,14 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         return node;
     }
 
-    private static void AddFriends(RootDotNotificationNode node, object? body)
+    private void AddFriends(Func<int, string[]> dot, object? body)
     {
-        if (body is not List<FriendRP> friends) return;
+        foreach (var friend in body as List<FriendRP> ?? []) AddLeafNode(dot(friend.PlayerId));
+    }
 
-        foreach (var friend in friends) node.AddChild(friend.PlayerId.ToString(), new LeafDotNotificationNode());
+    private void AddMails(object? body)
+    {
+        if (body is IEnumerable<MessageRP> mails && mails.Any(static mail => mail.ReadFlag == 0 || mail.RewardFlag == 0)) AddLeafNode([Message, NewMessage]);
     }
 
     private static string[] Parent(string[] paths) => paths.EXP_GetChildArray(0, paths.Length - 2);
