@@ -1,4 +1,5 @@
 using Orvane.Engine;
+using Orvane.Game.Tests.Startup;
 
 namespace Orvane.Game.Tests.Home;
 
@@ -196,6 +197,31 @@ public sealed class SocialRoomTests
         game.Tap("BTN_confirm");
         game.Step(1);
         Assert.Equal([Me], Scene.All<WidgetFriendRankUnlimitedItem>().Select(static one => one.Name.Text));
+    }
+
+    // The window outlives a session; what is known of friends doesn't.
+    [Fact]
+    public void After_another_logon_friends_are_no_strangers()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.AddPlayer(Friend, static player => player.MaxBattleLevel = 60);
+        game.World.Play(Friend, new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
+        Open<RankPop>(game, "BTN_Rank");
+        Open<FriendRequestPop>(game, "BTN_request");
+        Tap(game, Scene.All<FriendRequestItem>().Single(static row => row.PlayerName.Text == Friend).BTN_Agree.Node);
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        game.Tap("BTN_switch");
+        game.Step(1);
+
+        Session.Current.Leave();
+        game.RunUntil(static () => Title.IsOpen, limit: 20);
+        Session.Current.Connect("127.0.0.1", game.World.GamePort);
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+        game.Step(1);
+        Open<RankPop>(game, "BTN_Rank");
+        Tap(game, Scene.All<WidgetRankUnlimitedItem>().Single(static row => row.Name.Text == Friend).BTN_PlayerPop);
+        Assert.True(Scene.Find<PlayerPop>()!.BTN_DeleteFriend.Node.Active);
     }
 
     [Theory]

@@ -9,6 +9,7 @@ public sealed class RankPop : BasePopWindow
     private const string ToServer = "全服排行";
 
     private RankUI? curUI;
+    private RankProxy? known;
     private DateTime day;
 
     public Button BTN_addFriend { get; set; } = null!;
@@ -33,7 +34,11 @@ public sealed class RankPop : BasePopWindow
             DotNotificationManager.Instance?.InitialIDotNotification(dot, [DotNotificationManager.Rank, DotNotificationManager.FriendRequest]);
         friendRank.Initial();
         globalRank.Initial();
-        curUI ??= friendRank;
+        if (known == RankUI.Proxy) return;
+
+        // Another session begins with her friends: the cards in both lists go by them.
+        known = RankUI.Proxy;
+        Show(friendRank);
     }
 
     public override void SetDepth(int depth)
@@ -76,11 +81,16 @@ public sealed class RankPop : BasePopWindow
 
     private void Switch()
     {
-        curUI!.Hide();
-        curUI = curUI == friendRank ? globalRank : friendRank;
-        BTN_switch.NormalSprite = BTN_switch.HoverSprite = curUI == friendRank ? ToServer : ToFriends;
-        curUI.Show();
+        Show(curUI == friendRank ? globalRank : friendRank);
         Display();
+    }
+
+    private void Show(RankUI list)
+    {
+        curUI?.Hide();
+        curUI = list;
+        BTN_switch.NormalSprite = BTN_switch.HoverSprite = list == friendRank ? ToServer : ToFriends;
+        list.Show();
     }
 
     private void Display() => curUI!.GetRankDataAndDisplay(this);
