@@ -217,6 +217,16 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void His_words_stay_as_long_as_his_voice()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        game.Tap("ground");
+        game.Step(Scene.Find<DailyDialogueBubble>()!.Get<SoundSource>()!.Length - 0.1f);
+        Assert.NotNull(Scene.Find<DailyDialogueBubble>());
+    }
+
+    [Fact]
     public void Who_comes_back_finds_him_there()
     {
         using var game = Enter();

@@ -18,9 +18,7 @@ public sealed class Magnifier_Goddess : Script
 
     public Node Portrait { get; set; } = null!;
 
-    /// <summary>Speaks the lines.</summary>
-    public SoundSource? AS { get; set; }
-
+    /// <summary>What the person says then.</summary>
     public DailyDialogueBubble words { get; set; } = null!;
 
     public Vector3 ZoomTo { get; set; } = new(100);
@@ -83,19 +81,12 @@ public sealed class Magnifier_Goddess : Script
         ViewUtil.AddClickListener(Node, _ => Tween());
     }
 
-    private static MainUI? Home => GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as MainUI;
-
     private void ZoomIn()
     {
-        if (AS is not null && MainUI.DailyLine(KnightCode) is { Sound: { Length: > 0 } sound } line)
+        if (MainUI.DailyLine(KnightCode)?.EXP_2Line() is { } line)
         {
-            var said = line.EXP_2Line();
-            words.SetDialogue(said, () => Look(Config.SkinName_Face0));
-            Look(said.Face);
-            AS.Clip = GM.asset.loasSound("sound/" + sound);
-            AS.Volume = Config.PersistData_dialogueVolume.Get();
-            AS.Play();
-            Home?.BGFadeOut();
+            words.SetDialogue(line, () => Look(Config.SkinName_Face0));
+            Look(line.Face);
         }
 
         Zoom(ZoomTo);
@@ -105,10 +96,6 @@ public sealed class Magnifier_Goddess : Script
     {
         Zoom(ZoomFrom);
         words.Clear();
-        if (AS is null || !AS.Alive()) return;
-
-        AS.Stop();
-        Home?.BGFadeIn();
     }
 
     private void Look(string? face)
