@@ -12,7 +12,7 @@ public sealed partial class DatePage : IDateStage
     private bool hasJustCome;
 
     /// <summary>Box and goods of the shop in which he still stands. The evening goes on there when it was broken off.</summary>
-    private static PersistentData<string?> OpenShop => new PersistentData_string($"{GameManager.GetPlayerData()?.PlayerId}_DateShop", null);
+    private static PersistentData<string?> OpenShop => new PersistentData_string(Background.PlayerKey + "_DateShop", null);
 
     private Vector3 Knight => qRig.Node.WorldPosition;
 
