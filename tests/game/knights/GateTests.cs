@@ -78,6 +78,28 @@ public sealed class GateTests
         }
     }
 
+    // Nobody means the second half of a double tap: neither to skip the way in, nor to send him away unseen.
+    [Theory]
+    [InlineData("BTN_GainKnightRMB", 1)]
+    [InlineData("court", 0.55f)]
+    public void A_double_tap_hides_nothing(string what, float camera)
+    {
+        using var game = Open();
+        if (what == "court")
+        {
+            Page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } });
+            game.Step(0.5f);
+        }
+
+        game.Tap(what);
+        game.Step(0.1f);
+        game.Tap(what);
+        game.Step(0.1f);
+        Assert.Equal(camera, Camera.Main!.Size, 0.05f);
+        game.Step(1);
+        Assert.False(GM.clickSound);
+    }
+
     [Fact]
     public void Who_leaves_in_the_middle_finds_everything_as_it_was()
     {

@@ -29,6 +29,7 @@ public sealed partial class WarpGateUI
 
     private bool wasBackPressed;
     private bool isSkipped;
+    private double quietUntil;
 
     public enum GainContentType { Item, knight, MeetAgain }
 
@@ -44,13 +45,14 @@ public sealed partial class WarpGateUI
 
     private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
 
-    /// <summary>A new tap anywhere, or the back key.</summary>
+    /// <summary>A new tap anywhere, or the back key. The second half of a double tap is none.</summary>
     private bool IsTapped
     {
         get
         {
-            var isTapped = Input.WentDown || wasBackPressed;
+            var isTapped = wasBackPressed || (Input.WentDown && Clock.ExactTime >= quietUntil);
             wasBackPressed = false;
+            if (isTapped) quietUntil = Clock.ExactTime + Sheets.DoublePress;
             return isTapped;
         }
     }
@@ -63,6 +65,7 @@ public sealed partial class WarpGateUI
 
         Enable = false;
         wasBackPressed = false;
+        quietUntil = Clock.ExactTime + Sheets.DoublePress;
         GM.clickSound = false;
         TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.StartGain);
         StartRoutine(Show(Gain.Of(skrp)));

@@ -31,7 +31,7 @@ public interface ISheet
 public static class Sheets
 {
     /// <summary>Nobody means what the second of two quick presses would do.</summary>
-    private const double DoublePress = 0.3;
+    internal const double DoublePress = 0.3;
 
     private static readonly PerRun<List<ISheet>> asking = new(() => []);
     private static readonly PerRun<double> quietUntil = new(() => 0);
