@@ -75,6 +75,16 @@ public sealed class SocialRoomTests
         Assert.Empty(Letters());
     }
 
+    [Fact]
+    public void A_letter_opened_by_a_double_tap_stays_open()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.Write(Me, "钟", "走得很准。");
+        Open<MessagePop>(game, "BTN_Message");
+        for (var i = 0; i < 2; i++) game.Tap("BTN_Read");
+        Assert.True(Scene.All<MessageItem>()[0].TX_Content.Node.ActiveInTree);
+    }
+
     // The second tap of a double tap meets whatever lies there by then.
     [Theory]
     [InlineData(0.05f)]

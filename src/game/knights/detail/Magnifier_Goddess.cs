@@ -78,7 +78,8 @@ public sealed class Magnifier_Goddess : Script
     protected override void Created()
     {
         ZoomFrom = Portrait.Scale;
-        ViewUtil.AddClickListener(Node, _ => Tween());
+        var toggle = Sheets.Toggling(Tween);
+        ViewUtil.AddClickListener(Node, _ => toggle());
     }
 
     private void ZoomIn()

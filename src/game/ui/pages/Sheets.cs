@@ -77,6 +77,19 @@ public static class Sheets
         }
     }
 
+    /// <summary>For what the same tap opens and closes: the second half of a double tap doesn't undo the first.</summary>
+    internal static Action Toggling(Action action)
+    {
+        var quietUntil = 0d;
+        return () =>
+        {
+            if (Clock.ExactTime < quietUntil) return;
+
+            quietUntil = Clock.ExactTime + DoublePress;
+            action();
+        };
+    }
+
     /// <summary>Once a frame, by the object that outlives all scenes.</summary>
     internal static void Step()
     {
