@@ -143,12 +143,12 @@ public sealed class GateTests
             }
 
             drawn["道具"]++;
-            foreach (var (code, count) in answer.ItemCode!.Split(',').Zip(answer.ItemCount!.Split(','))) drawn[$"{code.EXP_DecryptNeed2ItemName()} ×{count}"]++;
+            foreach (var (code, count) in answer.ItemCode!.Split(',').Zip(answer.ItemCount!.Split(','))) drawn[$"{code.EXP_DecryptNeed2ItemName()} x{count}"]++;
         }
 
         var things = drawn["道具"];
         Assert.Equal(13, shown.Count);
-        Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" ×", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
+        Assert.All(shown, chance => Assert.InRange(drawn[chance.Key] / (chance.Key.Contains(" x", StringComparison.Ordinal) ? things : draws), chance.Value - 0.007, chance.Value + 0.007));
     }
 
     /// <summary>A lost connection takes the whole scene away, whatever it shows.</summary>

@@ -129,8 +129,8 @@ public sealed partial class WarpGateUI : FadingPage
         var lines = here.Select(quality => Line($"{qualityNames[quality]}骑士与服装", DrawChances.Skin * DrawChances.Qualities[quality] / (double)all))
             .Append(Line("道具", 100 - DrawChances.Skin))
             .Append("[A4561A]得到道具时，其中有：[-]")
-            .Concat(DrawChances.Items.Select(static item => Line($"{item.Code.EXP_DecryptNeed2ItemName()} ×{item.Count}", DrawChances.PercentOf(item.Code))))
-            .Append($"再次相遇时，另得：{string.Join('、', DrawChances.MetAgain.Select(static item => $"{item.Code.EXP_DecryptNeed2ItemName()} ×{item.Count}"))}");
+            .Concat(DrawChances.Items.Select(static item => Line($"{item.Code.EXP_DecryptNeed2ItemName()} x{item.Count}", DrawChances.PercentOf(item.Code))))
+            .Append($"再次相遇时，另得：{string.Join('、', DrawChances.MetAgain.Select(static item => $"{item.Code.EXP_DecryptNeed2ItemName()} x{item.Count}"))}");
         return string.Join('\n', lines);
 
         // Blanks as wide as a digit keep the numbers in a column.

@@ -39,7 +39,7 @@ public sealed class DateBubble : Script
     {
         TX_content.Text = InTwoLines(content ?? "");
         SetItemIMG(itemCode);
-        TX_itemNum.Text = ItemNum.Length > 0 ? "×" + ItemNum : "";
+        TX_itemNum.Text = ItemNum.Length > 0 ? "x" + ItemNum : "";
         Tween.Kill(this);
         waiting?.Stop();
         widget.Node.Active = true;

@@ -153,7 +153,7 @@ public sealed class ShopUI : FadingPage
     private void FillItem(ShopItem item, RuleConf_items row)
     {
         item.SetPrice(row.Price);
-        item.SetItemName(row.Num > 1 ? $"{row.Name} ×{row.Num}" : row.Name);
+        item.SetItemName(row.Num > 1 ? $"{row.Name} x{row.Num}" : row.Name);
         item.SetItemImg($"{row.Code}_{row.Num}");
         item.SetTag((ShopItem.Tag)row.Status);
         item.SetCost((ShopItem.Cost)row.Cost_type);
