@@ -47,6 +47,24 @@ public sealed class LetterTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_away_is_greeted_once_even_if_the_day_has_its_post_already()
+    {
+        Write(("饼", "day", 1), ("盐", "day", 1), ("糖", "day", 1), ("鱼", "day", 1), ("猫", "back", 7));
+        var caller = world.Player();
+        world.Now = world.Now.AddDays(7);
+        // The game stood open all the time.
+        caller.Do(new GuideRQ { Step = 2 });
+        Sleep(caller, days: 0);
+        for (var day = 0; day < 3; day++)
+        {
+            world.Now = world.Now.AddDays(1);
+            caller.Do(new GuideRQ { Step = 2 });
+        }
+
+        Assert.Equal(["饼", "盐", "糖", "鱼", "猫"], Titles(caller));
+    }
+
+    [Fact]
     public void What_lies_in_a_letter_is_there_once()
     {
         Write(("灯", "level", 1));
@@ -62,7 +80,7 @@ public sealed class LetterTests : IDisposable
         Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail is { Content: Words, RewardFlag: 0 });
     }
 
-    private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Where(static mail => mail.Content == Words).Select(static mail => mail.Title!)];
+    private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Where(static mail => mail.Content == Words).Select(static mail => mail.Title!).Reverse()];
 
     private void Write(params (string Title, string Cause, int Number)[] letters)
     {

@@ -24,7 +24,8 @@ internal sealed class Mail : Rule<MessageRQ>
     protected override Answer Play(MessageRQ request, Turn turn)
     {
         var mails = turn.Me.Mailbox.Mails;
-        if (request.Type == MessageRQ.All) return Answer.Of(mails);
+        // What has just come lies on top.
+        if (request.Type == MessageRQ.All) return Answer.Of(mails.AsEnumerable().Reverse().ToList());
 
         var mail = mails.Find(one => one.MessageId == request.Id);
         switch (request.Type)

@@ -32,7 +32,7 @@ internal static class Letters
     private static bool HasCause(Turn turn, Mailbox box, RuleConf_letter letter)
     {
         var hasCome = box.Letters.TryGetValue(letter.Title!, out var last);
-        if (letter.Cause == ComeBack) return turn.Me.SeenNotes.Away >= letter.Number && last != turn.Me.SeenNotes.Day;
+        if (letter.Cause == ComeBack) return turn.Me.SeenNotes.Away >= letter.Number && last < turn.Me.SeenNotes.Day;
         if (hasCome) return false;
 
         return letter.Cause switch

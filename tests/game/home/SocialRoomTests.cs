@@ -13,9 +13,9 @@ public sealed class SocialRoomTests
     public void What_lies_in_letters_is_taken_once_and_only_when_the_server_agrees()
     {
         using var game = new TestGame().EnterMain();
-        game.World.Write(Me, "伞", "还有盐。", "item_hammer:2;gold:300");
-        game.World.Write(Me, "钟", "走得很准。");
         game.World.Write(Me, "鱼", "配粥。", "gold:50");
+        game.World.Write(Me, "钟", "走得很准。");
+        game.World.Write(Me, "伞", "还有盐。", "item_hammer:2;gold:300");
         var (gold, hammers) = (game.Player.Gold, game.Player.ItemHammer);
         Open<MessagePop>(game, "BTN_Message");
         Assert.Equal(["伞", "钟", "鱼"], Letters());
@@ -95,7 +95,7 @@ public sealed class SocialRoomTests
         using var game = new TestGame().EnterMain();
         for (var i = 0; i < 12; i++)
         {
-            game.World.Write(Me, $"{i}", "走得很准。");
+            game.World.Write(Me, $"{11 - i}", "走得很准。");
             game.World.AddPlayer($"邻居{i}");
             game.World.Play($"邻居{i}", new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
         }
