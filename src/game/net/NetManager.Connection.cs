@@ -21,6 +21,9 @@ public sealed partial class NetManager
             Sheets.Open<AlertItemsPane>(string.Join(';', goods.Select(static one => $"{one.rawName}:{one.Value}")));
     }
 
+    /// <summary>On each new line, and for each new day: the world begins it with a logon.</summary>
+    public static void SignOn() => new LogonRQ { PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Platform = PlatformAndroid }.Send();
+
     public void OnStatusEvent(NetCoreStatus status)
     {
         switch (status)
@@ -30,7 +33,7 @@ public sealed partial class NetManager
                 // Gone again already: the event that says so is on its way.
                 if (!NetCoreClient.Connected) break;
 
-                new LogonRQ { PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Platform = PlatformAndroid }.Send();
+                SignOn();
                 break;
             case NetCoreStatus.CONNECT_FAILED:
                 Log.Info("[SOCKET]：游戏服务器连接失败");

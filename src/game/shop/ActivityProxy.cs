@@ -168,14 +168,20 @@ public sealed class ActivityProxy() : Proxy(NAME)
         Tell();
     });
 
-    /// <summary>At midnight there is something new to take.</summary>
+    /// <summary>At midnight there is something new to take. New tasks and talks come once she is at home, where nothing is interrupted.</summary>
     private static void checkNewDay()
     {
         var today = GameManager.ServerTime.Date;
-        if (today == flags.Value.Day || Session.Current.State != SessionState.Playing) return;
+        if (Session.Current.State != SessionState.Playing) return;
 
-        flags.Value.Day = today;
-        Ask();
+        if (today != flags.Value.Day)
+        {
+            flags.Value.Day = today;
+            Ask();
+        }
+
+        var isAtHome = Sheets.Front is MainUI && PageManager.Instance is { Interactive: true } && TutorManager.AndroidBackBtnInteractive;
+        if (isAtHome && GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date != today) NetManager.SignOn();
     }
 
     private static void CheckCard(string? expiry, int card, Action<bool> set)

@@ -72,6 +72,9 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
         return token;
     }
 
+    /// <summary>Whoever plays each day never has to sign on anew.</summary>
+    public void Renew(string token) => store.Change("update token set ends = $1 where hash = $2", (clock.Now + settings.TokenLife).Text(), Hash(token));
+
     /// <summary>Whose token it is; 0 for nobody's.</summary>
     public int OwnerOf(string? token, bool isChannel = false) => token is { Length: > 0 }
         && store.Ask("select account from token where hash = $1 and isChannel = $2 and ends >= $3", Hash(token), isChannel ? 1 : 0, clock.Now.Text()) is long account

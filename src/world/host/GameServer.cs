@@ -191,6 +191,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         var account = accounts.OwnerOf(request.Token, request.UserCode);
         Turn.Require(account != 0, Refused.LogonIsOver);
+        accounts.Renew(request.Token!);
         foreach (var other in sessions.FindAll(other => other != session && other.Account == account && other.LeaveBy is null))
         {
             (other.LeaveBy, other.Player) = (clock.Uptime + realm.Settings.LeavePatience, 0);

@@ -175,7 +175,7 @@ internal static class Festival
     private const int FirstDays = 28;
     private const int ThingsInALetter = 3;
 
-    /// <summary>It ends with a day, but never while she plays.</summary>
+    /// <summary>It ends with the first logon of a day, never in the middle of something.</summary>
     public static bool IsOn(Turn turn) => turn.Settings.Activities.Contains(Name) && (turn.Me.SeenNotes.Days <= FirstDays || turn.Me.SeenNotes.Day.Month is 1 or 2);
 
     /// <summary>After it the lamps go out. What she has not taken from them comes by post.</summary>

@@ -170,6 +170,12 @@ public sealed class OpenRoomsTests
             static game => Reconnect(game, () => game.World.Play(Neighbour, new FriendRQ { Type = FriendRQ.SendGift, PlayerId = game.Player.PlayerId })),
             static _ => HasDot("BTN_Rank")),
 
+        ["home: midnight brings other tasks"] = new(
+            static _ => { },
+            static game => game.Step(60),
+            static game => game.Player.Tasks!.TrueForAll(static task => task.CreateTime!.StartsWith("2026-05-05", StringComparison.Ordinal)))
+        { Date = lateEvening },
+
         ["friends: somebody asks"] = new(
             static game => Tap(game, "BTN_Rank", "BTN_request"),
             static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),
