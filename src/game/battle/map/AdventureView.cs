@@ -123,7 +123,8 @@ public sealed partial class AdventureView : BaseView, IPage
     /// <summary>Shows the parts of the chosen chapter. After a new one was announced, that is the new one.</summary>
     public void showPartList(int dir)
     {
-        if (dir == Refresh && isAnnounced) TurnTo(proxy.Reached);
+        // A victory that the server does not take locks its chapter again, and no arrow leads out of there.
+        if (dir == Refresh && (isAnnounced || Shown > proxy.Reached)) TurnTo(proxy.Reached);
         isAnnounced = false;
         DressTitles();
         ChangeBackground();

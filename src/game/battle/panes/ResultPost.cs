@@ -124,6 +124,7 @@ public static class ResultPost
         if (result.LevelAfter > result.LevelBefore && PkProxy.MaxLevel == result.LevelAfter) PkProxy.MaxLevel = result.LevelBefore;
         Forget();
         GM.facade.Send(Notices.ShowBubble, IsRefused);
+        GM.facade.Send(Notices.UpdateAdventure);
         AskProgress(result.IsTower);
     }
 

@@ -76,6 +76,22 @@ public sealed class AdventureViewTests
     }
 
     [Fact]
+    public void A_victory_that_the_server_does_not_take_closes_its_chapter_again()
+    {
+        using var game = Map.Open(passed: 11);
+        game.Play(12, stars: 2);
+        game.Tap("bg");
+        game.Step(3);
+        Assert.Equal(2, Map.View.Shown);
+
+        ResultPost.Send(new BattleResult(IsTower: false, "unknown", [], "", LevelBefore: 11, LevelAfter: 12), static _ => { });
+        game.RunUntil(static () => PkProxy.MaxLevel == 11);
+        game.Step(2);
+        Assert.Equal(1, Map.View.Shown);
+        Assert.NotNull(Scene.Find("level12"));
+    }
+
+    [Fact]
     public void After_the_last_level_nothing_is_announced()
     {
         using var game = Map.Open(passed: 59);
