@@ -78,8 +78,9 @@ public sealed class PartItem : Script
     public void showStory()
     {
         GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
-        GM.facade.Send(Notices.StoryShowPart, partInfo);
+        // A part without stories ends at once and brings the bars back.
         GM.facade.Send(Notices.HideMainUI);
+        GM.facade.Send(Notices.StoryShowPart, partInfo);
     }
 
     public void RefreshStars()
