@@ -143,6 +143,7 @@ public sealed class Session
     public void Leave(string? why = null, bool isAnew = false)
     {
         number++;
+        if (why is not null) Log.Info(why);
         // The main scene may have been called already.
         var isGone = !GameManager.Instance.StopEntering() && State == SessionState.Entering;
         Enter(SessionState.Title);
@@ -163,7 +164,6 @@ public sealed class Session
     {
         if (Clock.Uptime >= patienceEnds)
         {
-            Log.Info(TimedOut);
             Leave(State == SessionState.SigningOn ? TimedOut : NetManager.Disconnected);
         }
         else if (State == SessionState.Reconnecting && !isTrying && Clock.Uptime >= nextTry)

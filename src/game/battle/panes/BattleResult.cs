@@ -1,3 +1,4 @@
+using Orvane.Engine;
 
 namespace Orvane;
 
@@ -15,6 +16,7 @@ public sealed record BattleResult(bool IsTower, string Code, string[] Goals, str
 
         var goals = battle.Rules.Goals.Where(goal => goal.IsReported && battle.Target.targetDic.GetValueOrDefault(goal.Kind) <= 0).Select(goal => key.Encipher(goal.Entry));
         var text = Write(key.Code, isWon, battle.Statistic, GameManager.GetPlayerData()?.Power ?? 0, stars, scoreInfo, score);
+        Log.Info((isWon && !battle.IsTower ? "胜利请求" : "") + text);
         return new BattleResult(battle.IsTower, key.Code, [.. goals], key.Encipher(text), PkProxy.MaxLevel, levelAfter);
     }
 

@@ -229,6 +229,7 @@ public sealed class PkWinPane : BattlePane
 
     private void Rewarded(string? reward, bool isTower, int starCount, int score)
     {
+        if (reward is not null && !isTower) Log.Info("胜利回调");
         award = reward ?? "";
         if (canAward || !IsOpen) ShowAward();
         if (isTower && reward is not null) GM.facade.Send(Notices.TowerWon, new[] { starCount, score });
