@@ -176,6 +176,19 @@ public sealed class OpenRoomsTests
             static game => game.Player.Tasks!.TrueForAll(static task => task.CreateTime!.StartsWith("2026-05-05", StringComparison.Ordinal)))
         { Date = lateEvening },
 
+        ["home: she can walk far again when the line is back"] = new(
+            static game =>
+            {
+                Tap(game, "GoToDate");
+                game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
+                game.Step(1);
+                Hand.Press(Key.Escape);
+                game.Step(2);
+            },
+            static game => Reconnect(game, () => game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Refill })),
+            static _ => Scene.Find("GoToDate")!.Child("Interactive/Tip")!.Active)
+        { Player = static player => player.Money = 1000 },
+
         ["friends: somebody asks"] = new(
             static game => Tap(game, "BTN_Rank", "BTN_request"),
             static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),

@@ -59,6 +59,8 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     {
         NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
         NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
+        // After midnight the question brings another board, which an evening that goes on must not lose.
+        if (Scene.Find<DatePage>() is null) NetManager.Send<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
         // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
         if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
 
@@ -148,12 +150,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         EnqueueAction(new FriendRQ { Type = FriendRQ.Requests }, Notices.Friends.Name, body => AddFriends(RankProxy.RequestDot, body));
         EnqueueAction(new FriendRQ { Type = FriendRQ.Gifts }, Notices.Friends.Name, body => AddFriends(RankProxy.GiftDot, body));
         EnqueueAction(new MessageRQ { Id = 0, Type = MessageRQ.All }, Notices.Messages.Name, AddMails);
-        EnqueueAction(new AppointmentRQ { Type = AppointmentRQ.Board }, Notices.Appointment.Name, body =>
-        {
-            if (SerializerExtension.Deserialize<KnightAppointmentRP>(body as byte[]) is { Power: < Config.Readonly.MaxDateEnergy }) return;
-
-            AddLeafNode([Date, DateEnergy]);
-        });
+        EnqueueAction(new AppointmentRQ { Type = AppointmentRQ.Board }, Notices.Appointment.Name, body => AddDateEnergy(SerializerExtension.Deserialize<KnightAppointmentRP>(body as byte[])));
     }
 
     private static RootDotNotificationNode Root(RootDotNotificationNode parent, string name)
@@ -171,6 +168,11 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     private void AddMails(object? body)
     {
         if (body is IEnumerable<MessageRP> mails && mails.Any(static mail => mail.ReadFlag == 0 || mail.RewardFlag == 0)) AddLeafNode([Message, NewMessage]);
+    }
+
+    private void AddDateEnergy(KnightAppointmentRP? board)
+    {
+        if (board is not { Power: < Config.Readonly.MaxDateEnergy }) AddLeafNode([Date, DateEnergy]);
     }
 
     private static string[] Parent(string[] paths) => paths.EXP_GetChildArray(0, paths.Length - 2);
