@@ -163,12 +163,15 @@ internal sealed class RestlessPlayer : IDisposable
         var choice = Scene.All<Button>() is { Count: > 0 } buttons && random.Next(4) > 0 ? Hand.MiddleOf(buttons[random.Next(buttons.Count)].Node) : AnyPoint();
         var under = Input.Over(choice);
         Tap(choice);
-        game.Step(random.Next(2, 12) * Runtime.FrameLength);
+        // The edge of a window that still grows may get there in the very frame of the tap.
+        game.Step();
+        var reached = Input.Over(choice);
+        game.Step(random.Next(1, 11) * Runtime.FrameLength);
         var (front, meets) = (Sheets.Front, Input.Over(choice));
         Tap(choice, "again");
         game.Step(2 * Runtime.FrameLength);
         // On a bad line a window may close by itself.
-        if (trouble == 0 && meets != under && front is BasePopWindow { IsOpen: false }) throw new StuckException($"The second tap on {NameOf(under)} closed {front}.");
+        if (trouble == 0 && meets != under && meets != reached && front is BasePopWindow { IsOpen: false }) throw new StuckException($"The second tap on {NameOf(under)} closed {front}.");
     }
 
     private void Hold(Vector2 pixel)
