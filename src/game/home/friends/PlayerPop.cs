@@ -75,12 +75,8 @@ public sealed class PlayerPop : BasePopWindow
 /// <summary>Asks other players to become friends.</summary>
 internal static class FriendRequests
 {
-    public static void Ask(int playerId, Action? refused = null) => NetManager.Send(
+    public static void Ask(int playerId) => NetManager.Send(
         new FriendRQ { Type = FriendRQ.Ask, PlayerId = playerId },
         static _ => GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestSucceedTip),
-        _ =>
-        {
-            GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestFailedTip);
-            refused?.Invoke();
-        });
+        static _ => GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestFailedTip));
 }
