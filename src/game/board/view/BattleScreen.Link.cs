@@ -207,12 +207,15 @@ internal sealed partial class BattleScreen
 
     private bool IsMeant(EquLook look) => asked is null || look.element is not { } element || asked.Contains(element.Cell);
 
-    private static void Push(EquLook look, EquItem? head)
+    /// <summary>A mask holds its ball in place.</summary>
+    private bool IsCovered(EquItem element) => lm.maskHDic[element.Cell] is not null;
+
+    private void Push(EquLook look, EquItem? head)
     {
         if (look.element is not { } element) return;
 
         var (x, y) = head is null ? (9, 9) : (element.posx - head.posx, element.posy - head.posy);
-        var isNear = Math.Abs(x) <= 1 && Math.Abs(y) <= 1 && element.state != EquState.Linked;
+        var isNear = Math.Abs(x) <= 1 && Math.Abs(y) <= 1 && element.state != EquState.Linked && !IsCovered(element);
         if (!isNear && !look.IsNudged) return;
 
         look.IsNudged = isNear;

@@ -18,7 +18,7 @@ internal sealed partial class BattleScreen
             if (blast.HasColumn) effects.explosionEff(cell, isRow: false);
             if (blast.Shape == BlastShape.Spread) effects.fwExplosionEff(cell);
             if (blast.Shape == BlastShape.Diagonal) effects.xExplosionEff(cell, blast.Reach);
-            Shake(cell, blast.Reach, blast.Shape == BlastShape.Row, blast.Shape == BlastShape.Column);
+            Shake(cell, blast);
         });
     }
 
@@ -54,13 +54,14 @@ internal sealed partial class BattleScreen
     public void Wand(int color) => GM.sound.Play("YX092");
 
     /// <summary>What lies round a blast is pushed away and comes back.</summary>
-    private void Shake(int cell, int reach, bool isRow, bool isColumn)
+    private void Shake(int cell, Blast blast)
     {
-        var (row, column) = (LevelManager.Row(cell), LevelManager.Column(cell));
-        var range = isRow || isColumn ? 2 : Math.Min(reach + 1, 4);
+        var (row, column, reach) = (LevelManager.Row(cell), LevelManager.Column(cell), blast.Reach);
+        var (isRow, isColumn) = (blast.Shape == BlastShape.Row, blast.Shape == BlastShape.Column);
+        var range = isRow || isColumn ? 2 : blast.Shape == BlastShape.Diagonal ? reach + 1 : Math.Clamp(reach + 1, 3, 4);
         foreach (var look in elements)
         {
-            if (look.element is not { Move: not { IsWaiting: true } } element) continue;
+            if (look.element is not { Move: not { IsWaiting: true } } element || IsCovered(element)) continue;
 
             var (x, y) = (element.posx - column, element.posy - row);
             // A line pushes those beside it aside, and in its own line only those that it doesn't reach.

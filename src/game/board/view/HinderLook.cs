@@ -95,7 +95,8 @@ public sealed class HinderLook : Script
         }
 
         new Sequence().Append(Turn(20).After(0.3f)).Append(Turn(-20)).Append(Turn(0)).Id(this).Play();
-        return 0.3 + (3 * SwingTime);
+        // It sets off while it swings back.
+        return 0.3 + (2 * SwingTime);
 
         Tween Turn(float to) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, SwingTime);
     }
