@@ -34,6 +34,7 @@ public sealed class TopInfo : Script
     private float began;
     private float runs;
     private int lit;
+    private int moves;
 
     /// <summary>Where the gauge of the link shines.</summary>
     public Vector3 effPos => superSkill.Position;
@@ -72,7 +73,10 @@ public sealed class TopInfo : Script
         var isFew = isWarning && left is >= 0 and <= StepCount.Few;
         Write(stepSp, left, isFew ? "nr" : "n", 34);
         few.Active = isFew;
-        if (!isFew || left == 0) return;
+        var isUsed = left < moves;
+        moves = left;
+        // Bought moves are no warning.
+        if (!isFew || left == 0 || !isUsed) return;
 
         GM.sound.Play("YX093", repeat: true);
         foreach (var digit in stepSp) Pulse(digit.Node, 1.35f, PulseTime);
