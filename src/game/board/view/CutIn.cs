@@ -37,7 +37,7 @@ public sealed class CutIn : Script
             frame.Position = framePlace;
         }
 
-        if (frame?.Child("qiu/dikuang")?.Get<Particles>() is { } band) band.TintColor = BoardPlaces.Tint(row?.Diagrams_type ?? 1);
+        if (frame?.Child("qiu/dikuang")?.Get<Particles>() is { } band) band.TintColor = BoardPlaces.BandTint(row?.Diagrams_type ?? 1);
         knight.Data = GM.asset.Orvane_loadRigAnimation(speaker.SkinCode);
         knight.InitialSkin = Config.SkinName_Face0;
         knight.Initialise(overwrite: true);

@@ -125,7 +125,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
     {
         var end = to + new Vector3(0, Raise, 0);
         var tail = Show(EffectNames.Of("equFlyTail")[0], from, FlightTime + 1);
-        if (tail.Below<Trail>(hidden: true) is { } trail) trail.TintColor = BoardPlaces.Tint(color);
+        if (tail.Below<Trail>(hidden: true) is { } trail) trail.TintColor = BoardPlaces.TailTint(color);
         var head = color is >= 1 and <= 5 ? getEffGO($"equFlyHead{color}", tail) : null;
         var bend = Dice.Next(0, 10) < 5 ? Dice.Next(50, 80) : Dice.Next(-80, -50);
         var rise = end.Y - from.Y;
