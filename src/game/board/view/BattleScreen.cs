@@ -374,7 +374,8 @@ internal sealed partial class BattleScreen : IBattleShow
 
     private static EquLook? LookOf(EquItem element) => element.Look as EquLook;
 
-    private Vector3 GoalPlace(string kind) => GoalAt(battle.Rules.Goals.FindIndex(goal => goal.Kind == kind));
+    /// <summary>What nobody has asked for flies below the goals.</summary>
+    private Vector3 GoalPlace(string kind) => GoalAt(battle.Rules.Goals.FindIndex(goal => goal.Kind == kind) is >= 0 and var index ? index : battle.Rules.Goals.Count);
 
     private void ToGoal(EquLook look, EquItem element)
     {

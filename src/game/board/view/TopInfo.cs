@@ -64,7 +64,7 @@ public sealed class TopInfo : Script
         Fill();
     }
 
-    internal Vector3 GoalPlace(int index) => targets[Math.Clamp(index, 0, 1)].Position + targets[0].Parent!.Position;
+    internal Vector3 GoalPlace(int index) => Vector3.Lerp(targets[0].Position, targets[1].Position, index) + targets[0].Parent!.Position;
 
     /// <param name="isWarning">The player still needs them.</param>
     internal void Moves(int left, bool isWarning)
