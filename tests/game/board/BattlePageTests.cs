@@ -161,6 +161,26 @@ public sealed class BattlePageTests : IDisposable
         static bool IsAt(Node node, Vector3 place) => Vector3.Distance(node.Position, place) < 1;
     }
 
+    /// <summary>The ball goes before what has fallen on it sinks into its cell.</summary>
+    [Theory]
+    [InlineData("shihua")]
+    [InlineData("3103")]
+    [InlineData("3051")]
+    public void A_ball_never_flashes_over_what_falls_on_it(string thrown)
+    {
+        var board = Begin(13).Board;
+        board.setRangeEnemyEqu(thrown, 3);
+        game.RunUntil(
+            () =>
+            {
+                foreach (var cell in LevelManager.Cells)
+                    if (board.rectHDic[cell]?.Look is HinderLook fallen && board.map[cell]?.Look is EquLook ball) Assert.True(fallen.picture.Depth > ball.picture.Depth || ball.picture.sprite == "touming");
+                return board.canClickHandler;
+            },
+            10);
+        Assert.Equal(3, board.rectHDic.Count(static obstacle => obstacle is not null));
+    }
+
     private static int Auras(Battle battle) => LevelManager.Cells.ToArray().Count(cell => battle.Board.map[cell] is { isSpecail: true });
 
     private static int Pieces(Battle battle)

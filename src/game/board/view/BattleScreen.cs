@@ -292,7 +292,6 @@ internal sealed partial class BattleScreen : IBattleShow
 
             look.Raise(isUp: false);
             look.Stretch((0.08f, 1.2f), (0.12f, 1));
-            if (look.figure.Node.Active) look.Play("FUT", "Fut1DJ");
         });
     }
 

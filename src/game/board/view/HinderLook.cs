@@ -61,7 +61,16 @@ public sealed class HinderLook : Script
             bottom.MakePixelPerfect();
         }
 
-        if (data.Length > 0) Play(data, data == "FUT" ? "Fut1" : "idle");
+        if (data == "FUT")
+        {
+            Play(data, "Fut1", loop: false);
+            figure.PlayNext("Fut1DJ", loop: true);
+        }
+        else if (data.Length > 0)
+        {
+            Play(data, "idle");
+        }
+
         picture.sprite = bottom.Node.Active || data.Length > 0 ? Nothing
             : Kind.Blood == 0 ? Kind.Sprites[Dice.Next(0, Kind.Sprites.Length)] : Kind.Sprites[0];
         picture.MakePixelPerfect();

@@ -54,8 +54,9 @@ public sealed partial class PkView : BaseView
         if (battle is not { } running) return;
 
         var seconds = Math.Min(Clock.Delta, LongestFrame);
-        running.Clock.Advance(seconds);
+        // What is seen never runs ahead of what has happened.
         screen.Step(seconds);
+        running.Clock.Advance(seconds);
         closedFor = running.Board.canClickHandler || running.Board.linkItem.hasStart || IsCovered ? 0 : closedFor + seconds;
     }
 
