@@ -181,6 +181,37 @@ public sealed class BattlePageTests : IDisposable
         Assert.Equal(3, board.rectHDic.Count(static obstacle => obstacle is not null));
     }
 
+    /// <summary>Also where a slide cuts a fall short, beside ice and walls.</summary>
+    [Theory]
+    [InlineData(31)]
+    [InlineData(42)]
+    public void No_ball_is_seen_to_fall_faster_than_others(int level)
+    {
+        const float DiagonalRow = BoardPlaces.CellSize * 1.42f;
+        var battle = Begin(level);
+        var player = new BoardPlayer(battle, new Random(level));
+        var places = new Dictionary<EquItem, Vector3>();
+        for (var turn = 0; turn < 3; turn++)
+        {
+            player.Link(player.Best());
+            game.RunUntil(
+                () =>
+                {
+                    foreach (var cell in LevelManager.Cells)
+                    {
+                        if (battle.Board.map[cell] is not { Look: EquLook look, Move.IsWaiting: true } ball) continue;
+
+                        if (places.TryGetValue(ball, out var before)) Assert.InRange(Vector3.Distance(before, look.Node.Position), 0, DiagonalRow * Runtime.FrameLength / 0.1f * 1.1f);
+                        places[ball] = look.Node.Position;
+                    }
+
+                    return battle.Board.canClickHandler;
+                },
+                30);
+            places.Clear();
+        }
+    }
+
     private static int Auras(Battle battle) => LevelManager.Cells.ToArray().Count(cell => battle.Board.map[cell] is { isSpecail: true });
 
     private static int Pieces(Battle battle)

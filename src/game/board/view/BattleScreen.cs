@@ -14,6 +14,9 @@ internal sealed partial class BattleScreen : IBattleShow
     private const double HintAfter = 6;
     private const double HintEvery = 1;
 
+    // Less than a step of a fall.
+    private const double Soon = 0.05;
+
     private readonly Node root;
     private readonly Node board;
     private readonly Node masks;
@@ -124,10 +127,21 @@ internal sealed partial class BattleScreen : IBattleShow
 
     public void Fall(EquItem element, double seconds, bool isSide)
     {
+        if (LookOf(element) is not { } look) return;
+
+        // A slide may cut a fall short. Both are seen whole, or the ball would shoot across the board.
         var place = BoardPlaces.Of(element.Cell);
-        LookOf(element)?.MoveTo(place, seconds);
-        foreach (var layer in (ReadOnlySpan<HinderItem?[]>)[lm.rectHDic, lm.maskHDic])
-            if (layer[element.Cell]?.Look is HinderLook riding) PositionTween.Begin(riding.Node, (float)seconds, place);
+        var wait = look.Lands - film.Now;
+        if (wait < Soon) wait = 0;
+        look.Lands = film.Now + wait + seconds;
+        film.After(wait, () =>
+        {
+            if (look.element != element || look.Lands == 0 || element.state == EquState.Gone) return;
+
+            PositionTween.Begin(look.Node, (float)seconds, place);
+            foreach (var layer in (ReadOnlySpan<HinderItem?[]>)[lm.rectHDic, lm.maskHDic])
+                if (layer[element.Cell]?.Look is HinderLook riding) PositionTween.Begin(riding.Node, (float)seconds, place);
+        });
     }
 
     public void Wobble(EquItem element, bool sound)
@@ -330,7 +344,7 @@ internal sealed partial class BattleScreen : IBattleShow
 
         look.Dress(effects);
         GM.sound.Play("YX097");
-        var place = look.Node.Position;
+        var place = BoardPlaces.Of(ball.Cell);
         look.Node.Position = new Vector3(307, 593, 0);
         look.Raise(isUp: true);
         var shine = effects.getEffGO("superEqu8", look.Node);

@@ -28,6 +28,9 @@ public sealed class EquLook : Script
 
     internal bool IsNudged { get; set; }
 
+    /// <summary>When its last fall will have been seen; 0 once it goes elsewhere.</summary>
+    internal double Lands { get; set; }
+
     // −1: it looks to the left.
     private int Side => Node.Scale.X < 0 ? -1 : 1;
 
@@ -36,6 +39,7 @@ public sealed class EquLook : Script
         element = shown;
         shown.Look = this;
         IsNudged = false;
+        Lands = 0;
         Tween.Kill(this);
         Node.Scale = Vector3.One;
         Node.Position = BoardPlaces.Of(shown.Cell);
@@ -153,7 +157,11 @@ public sealed class EquLook : Script
 
     internal void Wobble() => Stretch((0.2f, 0.9f, 0.9f), (0.1f, 1.1f, 1.1f), (0.2f, 0.95f, 0.95f), (0.1f, 1.05f, 1.05f), (0.2f, 1, 1));
 
-    internal void MoveTo(Vector3 place, double seconds) => PositionTween.Begin(Node, (float)seconds, place);
+    internal void MoveTo(Vector3 place, double seconds)
+    {
+        Lands = 0;
+        PositionTween.Begin(Node, (float)seconds, place);
+    }
 
     /// <summary>It has left the board.</summary>
     internal void Leave(EffectManager effects)
