@@ -14,6 +14,9 @@ public static class KnownAccounts
 
     private static readonly PerRun<LocalCache> cache = new(() => new LocalCache("login"));
 
+    /// <summary>Passwords without a safe place. They are known until the game ends, so that nobody types hers again for a line that broke.</summary>
+    private static readonly PerRun<Dictionary<string, string>> typed = new(static () => []);
+
     /// <param name="Password">Protected; empty where there is no safe place for its key.</param>
     /// <param name="Token">Opens the account without a password. Only the player's own world gives one.</param>
     private sealed record Entry(string Name, string Password = "", string Token = "");
@@ -21,7 +24,12 @@ public static class KnownAccounts
     /// <summary>The last one first.</summary>
     public static IReadOnlyList<string> Names => [.. Read().Select(static one => one.Name)];
 
-    public static string PasswordOf(string account) => Find(account) is { Password.Length: > 0 } known ? KeyStore.Reveal(known.Password) ?? "" : "";
+    public static string PasswordOf(string account)
+    {
+        if (Find(account) is { Password.Length: > 0 } known && KeyStore.Reveal(known.Password) is { } password) return password;
+
+        lock (gate) return typed.Value.GetValueOrDefault(ServerSettings.Current.World + account, "");
+    }
 
     public static string TokenOf(string account) => Find(account)?.Token ?? "";
 
@@ -49,6 +57,7 @@ public static class KnownAccounts
         var hidden = password.Length > 0 ? KeyStore.Protect(password) ?? "" : null;
         lock (gate)
         {
+            if (hidden is "") typed.Value[ServerSettings.Current.World + account] = password;
             var all = Read().ToList();
             var at = all.FindIndex(one => one.Name == account);
             var known = at < 0 ? new Entry(account) : all[at];

@@ -42,5 +42,26 @@ public sealed class LocalCacheTests : IDisposable
         Assert.Equal("1", ViewUtil.getCacheByStr("100001story0_5"));
     }
 
-    private Runtime Begin() => new(new RunOptions { Stepped = true, Strict = true, PersistentFolder = folder });
+    [Fact]
+    public void A_password_without_a_safe_place_is_known_until_the_game_ends()
+    {
+        using (Begin(new NoVault()))
+        {
+            KnownAccounts.Use("wanderer", "secret1");
+            Assert.Equal("secret1", KnownAccounts.PasswordOf("wanderer"));
+        }
+
+        Assert.DoesNotContain("secret1", File.ReadAllText($"{folder}/cache/login"), StringComparison.Ordinal);
+        using var next = Begin(new NoVault());
+        Assert.Equal("", KnownAccounts.PasswordOf("wanderer"));
+    }
+
+    private Runtime Begin(IKeyVault? vault = null) => new(new RunOptions { Stepped = true, Strict = true, PersistentFolder = folder, Vault = vault });
+
+    private sealed class NoVault : IKeyVault
+    {
+        public string? Find(string name) => null;
+
+        public bool Keep(string name, string secret) => false;
+    }
 }
