@@ -148,6 +148,20 @@ public sealed class LoginTests : IDisposable
     }
 
     [Fact]
+    public void Rules_that_nobody_can_read_are_told_and_lead_back_to_the_login_page()
+    {
+        ShowTitle(isKnown: true);
+        var bundle = Directory.CreateDirectory($"{GM.basePath}/{GM.sysPlatform}/config").FullName + "/gamerule.assetbundle";
+        File.WriteAllBytes(bundle, Title.Bundle("GameRule.txt", "{ \"Conf_knights\": 7 }"));
+        TapTitle();
+        server.Accept();
+        server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
+        ExpectLoginPage("游戏数据读取失败");
+        Assert.Single(server.Lines, static line => line.StartsWith("Error", StringComparison.Ordinal));
+        server.Lines.Clear();
+    }
+
+    [Fact]
     public void A_server_that_comes_back_finds_the_player_where_she_was()
     {
         ShowTitle(isKnown: true);
