@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -57,10 +58,24 @@ public class ConfirmPop : BasePopWindow
     }
 }
 
-/// <summary>The question box for long texts.</summary>
+/// <summary>The question box for long texts. It is as high as its text, until that has to be scrolled.</summary>
 public sealed class Scroll_ConfirmPop : ConfirmPop
 {
+    private float tallest;
+
+    [Child("bg")] private Sprite bg = null!;
+    [Child("list")] private Panel list = null!;
+
     public Label TX_content { get; set; } = null!;
 
-    public override void SetContent(string? content) => TX_content.Text = content ?? "";
+    public override void SetContent(string? content)
+    {
+        TX_content.Text = content ?? "";
+        if (tallest == 0) tallest = list.ViewSize.Y;
+        var change = MathF.Min(tallest, TX_content.Height + (2 * list.Softness.Y)) - list.ViewSize.Y;
+        list.ClipRect += new Vector4(0, 0, 0, change);
+        bg.Height += (int)change;
+        foreach (var part in new[] { "ribbon", "title", "list/text" }) Node.Child(part)!.Y += change / 2;
+        Node.Child("buttons")!.Y -= change / 2;
+    }
 }
