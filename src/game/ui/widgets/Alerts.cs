@@ -212,6 +212,8 @@ public sealed class CountTime : Script
     private void SetCountDownTXT()
     {
         while (Clock.Now >= resetTime) (resetTime, hasPassed, isTold) = (resetTime.AddDays(1), true, false);
+        // The device's clock was set back.
+        while (resetTime > Clock.Now.AddDays(1)) resetTime = resetTime.AddDays(-1);
         if (Get<Label>() is { } label) label.Text = (resetTime - Clock.Now).ToHours();
         if (!hasPassed || isTold) return;
 

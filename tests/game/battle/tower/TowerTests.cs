@@ -116,6 +116,10 @@ public sealed class TowerTests
         game.RunUntil(static () => Shown() == (0, 2, 3), 70);
         Assert.Equal("天亮了，塔里换上了新的三关", game.LastBubble);
         Assert.Equal("23:59", Scene.Find("countTimeLabel")!.Get<Label>()!.Text[..5]);
+
+        Clock.SetNow(Clock.Now.AddDays(-3));
+        game.Step(1);
+        Assert.Equal("23:59", Scene.Find("countTimeLabel")!.Get<Label>()!.Text[..5]);
     }
 
     [Fact]
