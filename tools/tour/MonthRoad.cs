@@ -9,14 +9,13 @@ namespace Orvane.Tour;
 
 /// <summary>
 /// Thirty days of a player who takes, raises, gives, buys, dates and fights whatever the day offers, with the mouse alone and the clock in
-/// her hand. Each evening her things are what the world's file says, and the game needs no more room than on the second day.
+/// her hand. Each evening her things are what the world's file says, and the game needs no more room in the last week than in the first.
 /// </summary>
 internal sealed class MonthRoad
 {
     private const int Days = 30;
-    private const int FirstMeasured = 2;
+    private const int Week = 7;
     private const double MostGrowth = 1.1;
-    private const int DaysBetweenStarts = 7;
     private const int MostTries = 400;
     private const int TowerLevel = 30;
     private const int Floors = 3;
@@ -48,7 +47,8 @@ internal sealed class MonthRoad
 
     private void Live()
     {
-        var memory = 0.0;
+        // One day may need more than another; the least of a week tells what stays.
+        var (first, last) = (double.MaxValue, double.MaxValue);
         Roads.Return(traveller);
         for (var day = 1; day <= Days; day++)
         {
@@ -58,18 +58,20 @@ internal sealed class MonthRoad
             Evening();
             Compare(day);
             var now = Visitor.Memory();
-            if (day == FirstMeasured) memory = now;
+            if (day <= Week) first = Math.Min(first, now);
+            if (day > Days - Week) last = Math.Min(last, now);
             Console.WriteLine($"day {day}: level {PkProxy.MaxLevel}, {Me.Knights?.Count} knights, gold {Me.Gold}, crystals {Me.Money}, {now:0} MB, {clock.Elapsed.TotalSeconds:0.0} s");
-            if (day == Days && now > memory * MostGrowth) throw new StopNotReachedException($"the game needed {memory:0} MB on day {FirstMeasured} and {now:0} MB on day {day}");
 
             traveller.Sleep(Clock.Now.Date.AddDays(1).AddHours(7.5));
-            if (day % DaysBetweenStarts != 0) continue;
+            if (day % Week != 0) continue;
 
             // It would hold on to everything that it was shown with.
             fighter = new Newcomer();
             traveller.Restart();
             Roads.Return(traveller);
         }
+
+        if (last > first * MostGrowth) throw new StopNotReachedException($"the game needed {first:0} MB in the first week and {last:0} MB in the last");
 
         traveller.Stop("month");
     }
@@ -126,7 +128,7 @@ internal sealed class MonthRoad
                 if (way != 0) list.MoveRelative(new Vector3(0, way, 0));
                 Tap(sign.Node);
                 if (Scene.Find<SignPane>() is { } days) Tap(days.Node.AllBelow<SignItem>().Find(static item => item.state == SignItem.State.Today)?.Node);
-                else Tap(Scene.Find("getAwardBtn"));
+                else Tap(Scene.All<SevenDayScrollItem>().Find(static row => row.state == RewardState.Claimable)?.Button ?? Scene.Find("getAwardBtn"));
                 ComeTo<ActivityView>();
             }
 
