@@ -223,6 +223,18 @@ public sealed class DatePageTests
     }
 
     [Fact]
+    public void A_gain_that_comes_late_does_not_follow_her_home()
+    {
+        using var game = Enter();
+        Config.PersistData_firstAddFavor.Set(false);
+        PageManager.GoTo(Pages.Main);
+        game.Step(2);
+        GM.facade.Send(Notices.HeartValueChange, new HeartVO(0, 30));
+        game.Step(2);
+        Assert.True(TutorManager.AndroidBackBtnInteractive);
+    }
+
+    [Fact]
     public void Another_day_hangs_out_another_shops_sign()
     {
         using var game = Enter();

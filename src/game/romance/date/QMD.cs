@@ -23,6 +23,9 @@ public sealed class QMD_V2 : BaseGO
 
     public void HeartValueChange(HeartVO heart)
     {
+        // She may have left before the server has answered. Whoever comes back sees the gauge as it is then.
+        if (!IsActive) return;
+
         GM.sound.Play("YX105");
         TutorManager.Offer(TutorManager.TuTorName_Date, TutorManager.Key_FirstTimeAddFavor);
         NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => EnableFrameEffect(false), Glow));
