@@ -189,6 +189,17 @@ public sealed class OpenRoomsTests
             static _ => Scene.Find("GoToDate")!.Child("Interactive/Tip")!.Active)
         { Player = static player => player.Money = 1000 },
 
+        ["date: he has rested while the line was broken"] = new(
+            static game =>
+            {
+                Tap(game, "GoToDate");
+                game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
+                game.Step(1);
+            },
+            static game => Reconnect(game, () => game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Refill })),
+            static _ => Scene.Find("TX_Energy")!.Get<Label>()!.Text == "10")
+        { Player = static player => player.Money = 1000 },
+
         ["friends: somebody asks"] = new(
             static game => Tap(game, "BTN_Rank", "BTN_request"),
             static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),

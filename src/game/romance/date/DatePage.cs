@@ -128,6 +128,8 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         evening.Load();
     }
 
+    public override void Fetch() => evening.Load();
+
     public void DisplayPlayerDate()
     {
         if (GameManager.GetPlayerData() is not { } player) return;

@@ -69,6 +69,9 @@ public abstract class BasePage_1 : BaseGO, IPage_1, ISheet
         foreach (var page in subpages) page.Display();
     }
 
+    /// <inheritdoc cref="ISheet.Fetch"/>
+    public virtual void Fetch() { }
+
     protected override void InitialAction()
     {
         var pages = this.GetComponentsOnlyInChildren<BasePage_1>(includeInactive: true);
