@@ -10,7 +10,9 @@ public sealed class MoveItem(LevelManager lm)
     private const int Down = 10;
     private const double moveTime = 0.1;
     private const double Pause = 0.3;
+    private const double Tick = 0.001;
 
+    private readonly double[] lastNew = [.. Enumerable.Repeat(-moveTime, LevelManager.Size)];
     private BattleClock.Step? check;
 
     /// <summary>Falls that are under way.</summary>
@@ -94,8 +96,10 @@ public sealed class MoveItem(LevelManager lm)
 
     private void newEquGo(int posx)
     {
-        if (stepDown(posx, -1) < 0) return;
+        // One after the other: the next comes as soon as the last has made room, however many cells ask for it.
+        if (stepDown(posx, -1) < 0 || lm.Clock.Now - lastNew[posx] < moveTime - Tick) return;
 
+        lastNew[posx] = lm.Clock.Now;
         lm.GetEquGO(-1, posx, EquItem.SuiJi_ID);
         lm.curNewIndex++;
         moveDownOne(posx, -1);

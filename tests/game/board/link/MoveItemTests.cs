@@ -58,6 +58,31 @@ public sealed class MoveItemTests
         Assert.Equal(("3122", 0), (string.Join(' ', show.Flown), show.Collected));
     }
 
+    [Theory]
+    [InlineData("1/./././.")]
+    [InlineData("././././.")]
+    [InlineData("1/./1/./.")]
+    public void New_balls_come_in_one_after_the_other(string elements)
+    {
+        var show = new Entrance();
+        var board = new TestBoard(elements, show: show);
+        show.Clock = board.Battle.Clock;
+        board.Fall();
+        Assert.Equal(Enumerable.Range(0, elements.Count(static sign => sign == '.')).Select(static i => i / 10.0), show.Times);
+    }
+
+    private sealed class Entrance : UnseenBattle
+    {
+        public BattleClock? Clock { get; set; }
+
+        public List<double> Times { get; } = [];
+
+        public override void Place(EquItem element)
+        {
+            if (element.posy < 0) Times.Add(Clock!.Now);
+        }
+    }
+
     private sealed class Flights : UnseenBattle
     {
         public List<string> Flown { get; } = [];
