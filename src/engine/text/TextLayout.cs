@@ -65,7 +65,7 @@ internal sealed class TextLayout
             }
 
             Rune.DecodeFromUtf16(rest, out var character, out length);
-            TakeLetter(character.Value, typeface, at, at + length < text.Length ? text[at + length] : '\0');
+            TakeLetter(character.Value, typeface, at, Next(rest[length..], markup));
             at += length;
         }
     }
@@ -170,6 +170,13 @@ internal sealed class TextLayout
         if (full && last > begin) width -= items[last - 1].Blank;
         lines.Add(new TextLine(begin, last, width, full));
         Width = Math.Max(Width, width);
+    }
+
+    /// <summary>The next letter, behind what only colours it; 0 at the end.</summary>
+    private static char Next(ReadOnlySpan<char> text, bool markup)
+    {
+        while (markup && Markup.Read(text, out var length, out _) != TagKind.None) text = text[length..];
+        return text.IsEmpty ? '\0' : text[0];
     }
 
     private bool TakeTag(ReadOnlySpan<char> text, out int length)

@@ -86,4 +86,8 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(2.5f, Label.Measure("好。」", 1).X, 0.01f);
         Assert.Equal(3, Label.Measure("……好", 1).X, 0.01f);
     }
+
+    [Fact]
+    public void Quotes_are_as_wide_round_coloured_words() =>
+        Assert.Equal(Label.Measure("一把“星钥”好", 1, Typeface.Story), Label.Measure("一把“[D37A24]星钥[-]”好", 1, Typeface.Story));
 }
