@@ -5,7 +5,7 @@ namespace Orvane;
 
 /// <summary>
 /// Lets short texts rise and fade. A new one lifts those that are still there; the same text again only stays longer.
-/// When something opens they make way for its words.
+/// When something opens they make way for its words, and what is said meanwhile waits until its place is known.
 /// </summary>
 public sealed class BubbleManager : BaseGO
 {
@@ -13,9 +13,12 @@ public sealed class BubbleManager : BaseGO
     private const int Places = 24;
 
     private readonly Pool<Bubble> pool = new("popWindow", "Bubble");
+    private readonly Queue<string> waiting = new();
     private Panel? panel;
     private float place;
     private ISheet? front;
+
+    private static bool IsOpening => Sheets.Front is BasePopWindow { interactive: false };
 
     // An observer of the layer itself: it stays when the login scene empties the facade.
     protected override void InitialAction()
@@ -28,6 +31,12 @@ public sealed class BubbleManager : BaseGO
     {
         if (notification.Body is not string text) return;
 
+        if (IsOpening) waiting.Enqueue(text);
+        else Show(text);
+    }
+
+    private void Show(string text)
+    {
         if (Node.AllBelow<Bubble>().Find(known => known.Text == text) is { } same)
         {
             same.Rise();
@@ -46,7 +55,10 @@ public sealed class BubbleManager : BaseGO
 
     protected override void EveryFrame()
     {
-        if (Node.AllBelow<Bubble>() is not [.., var newest] || Sheets.Front == front || Sheets.Front is BasePopWindow { interactive: false }) return;
+        if (IsOpening) return;
+
+        while (waiting.TryDequeue(out var text)) Show(text);
+        if (Node.AllBelow<Bubble>() is not [.., var newest] || Sheets.Front == front) return;
 
         front = Sheets.Front;
         var next = FreePlace(newest);
