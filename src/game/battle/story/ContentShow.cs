@@ -55,7 +55,8 @@ public sealed class ContentShow : Script
     }
 
     /// <summary>Shows a line of a story. Without a text the box goes away.</summary>
-    public void setInfo(RuleConf_story line)
+    /// <param name="delay">Seconds before the first letter.</param>
+    public void setInfo(RuleConf_story line, float delay = 0)
     {
         wordIsAside = !StoryText.IsTold(line.Talk_name);
         namePlate.Active = !wordIsAside;
@@ -65,7 +66,7 @@ public sealed class ContentShow : Script
         StopCalls(nameof(showCurWord));
         letters = StoryText.IsTold(line.Content) ? StoryText.Read(line.Content, GM.playerName) : [];
         Clear();
-        if (letters.Count > 0) Show();
+        if (letters.Count > 0) Show(delay);
         else if (Node.Active) AlphaTween.Begin(storyConTa, FadeTime, 0).onFinished.AddOnce(() => Node.Active = false);
     }
 
@@ -105,7 +106,7 @@ public sealed class ContentShow : Script
         storyConTa.onFinished.Clear();
     }
 
-    private void Show()
+    private void Show(float delay)
     {
         if (!Node.Active)
         {
@@ -116,7 +117,7 @@ public sealed class ContentShow : Script
         Node.Active = true;
         AlphaTween.Begin(storyConTa, FadeTime, 1);
         content = TakeLabel(StoryText.UsualSize);
-        CallRepeatedly(nameof(showCurWord), 0, Pace);
+        CallRepeatedly(nameof(showCurWord), delay, Pace);
     }
 
     private void showCurWord()

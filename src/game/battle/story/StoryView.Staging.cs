@@ -14,7 +14,8 @@ public sealed partial class StoryView
     private const float PictureTime = 2;
 
     // Above the map and all that lies on it.
-    private const int CurtainOrder = 10;
+    private const int FrontCurtain = 10;
+    private const int BackCurtain = GM.storyLayer - 1;
 
     private readonly StorySounds sounds = new();
     private StoryProxy proxy = null!;
@@ -55,8 +56,9 @@ public sealed partial class StoryView
         if (isFirst) startShowWord = true;
         if (!Happen(line.Effect_id2 ?? "")) return;
 
-        ShowPeople(line, isFirst ? OpeningTime : 0);
-        contentShow.setInfo(line);
+        var delay = isFirst ? OpeningTime : 0;
+        ShowPeople(line, delay);
+        contentShow.setInfo(line, delay);
     }
 
     private void FindStage(StoryProxy proxy)
@@ -110,12 +112,19 @@ public sealed partial class StoryView
     private void Leave()
     {
         hideStoryView();
+        DropCurtain(FrontCurtain, 0);
+    }
+
+    /// <summary>The dark, before the stage or behind it, for as long as the stage takes to open.</summary>
+    /// <param name="alpha">What it fades to meanwhile.</param>
+    private void DropCurtain(int order, float alpha)
+    {
         var curtain = BlackTexGO.Copy();
         curtain.SetParent(Node.Parent, keepWorld: false);
         if (curtain.Get<BoxCollider>() is { } touches) curtain.Remove(touches);
-        curtain.Add<Panel>().Order = CurtainOrder;
+        curtain.Add<Panel>().Order = order;
         curtain.Active = true;
-        AlphaTween.Begin(curtain, OpeningTime, 0).onFinished.AddOnce(curtain.Destroy);
+        AlphaTween.Begin(curtain, OpeningTime, alpha).onFinished.AddOnce(curtain.Destroy);
     }
 
     /// <summary>Gets the pictures and people of a story ready while its first lines are read.</summary>

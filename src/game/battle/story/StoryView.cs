@@ -102,6 +102,8 @@ public sealed partial class StoryView : BaseView
         {
             tweenAlpha!.ResetToOrigin();
             AlphaTween.Begin(tweenAlpha, OpeningTime, 1);
+            // The battle has gone, and the home page must not flash up between it and the story.
+            if (isafter == After && !isPartStory) DropCurtain(BackCurtain, 1);
         }
 
         isPartStoryFirst = false;
