@@ -145,7 +145,12 @@ public sealed class PkWinPane : BattlePane
 
         static string Place(int place) => $"第{place}名";
 
-        void Tell(string title, string text) => (recoreTitleLabel.Text, recoreLabel.Text) = (title, text);
+        void Tell(string title, string text)
+        {
+            (recoreTitleLabel.Text, recoreLabel.Text) = (title, text);
+            // Both together stand in the middle.
+            recoreTitleLabel.Node.X = recoreLabel.Node.X = (recoreTitleLabel.Width - recoreLabel.Width) / 2f;
+        }
     }
 
     private IEnumerator Celebrate()
