@@ -75,7 +75,7 @@ public sealed class SealedTutorVO(string name, TutorManager manager)
         else if (step.HidesAtTouch)
         {
             if (Input.WentDown) manager.ShowWay(false);
-            else if (Input.WentUp) manager.ShowWay(true);
+            else if (Input.WentUp && step.IsDue?.Invoke() != false) manager.ShowWay(true);
         }
     }
 
