@@ -65,7 +65,7 @@ public sealed partial class TutorManager
     /// <summary>Something is shown, or all touches are held back.</summary>
     private bool IsInCharge => !isAside && (isOnlyTutor || IsSeen);
 
-    private bool IsSeen => blackBoard.Node.Active || finger.Node.Active || arrow.Active || arrowFinger.Active || tutorDialogue.Node.Active;
+    private bool IsSeen => night > 0 || finger.Node.Active || arrow.Active || arrowFinger.Active || tutorDialogue.Node.Active;
 
     /// <summary>Takes all off the screen but the night.</summary>
     internal void Clear()
@@ -97,9 +97,10 @@ public sealed partial class TutorManager
 
     protected override void Late()
     {
-        // The last step's night stays for the next one's.
-        blackBoard.Node.Active = night > 0;
-        blackBoard.Alpha = Math.Min(night, blackBoard.Node.Active ? blackBoard.Alpha + (Clock.Delta * Night / NightFall) : 0);
+        // It falls and goes gently. The next step's may come before it has gone, and then nothing flashes.
+        var change = Clock.Delta * Night / NightFall;
+        blackBoard.Alpha = Math.Clamp(night, blackBoard.Alpha - change, blackBoard.Alpha + change);
+        blackBoard.Node.Active = blackBoard.Alpha > 0;
         if (lightsUpAt <= Clock.Time) PutUp();
         foreach (var (follower, target) in followers)
             if (target() is { ActiveInTree: true } there) follower.WorldPosition = MiddleOf(there);

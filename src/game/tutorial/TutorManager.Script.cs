@@ -49,7 +49,7 @@ public sealed partial class TutorManager
     private TutorStageVO MovesLeft() => new(2)
     {
         WaitForScanDone("level2"),
-        WaitForClick("level2", EnterBattle, () => Say("不愧是被选中的少女，这么快就掌握了封印之力！继续冒险吧……", Mumu.IsProud), () => Learnt(50)),
+        WaitForClick("level2", EnterBattle, () => Say("不愧是被选中的少女，这么快就掌握了封印之力！\n继续冒险吧……", Mumu.IsProud), () => Learnt(50)),
         WaitForBattle(2),
         WaitForLink(nextCallback: () => SetGuideStep(60)),
         WaitForBlow(),
