@@ -103,9 +103,11 @@ public sealed class BOL_MyData : BookPage
         [.. codes.Select(static code => (code, (int)(typeof(Client).GetProperty(code.EXP_ItemCode2PropertyName())?.GetValue(Players.Client) ?? 0))).Where(static one => one.Item2 != 0)];
 }
 
-/// <summary>A row of things.</summary>
+/// <summary>Rows of things, each around its middle.</summary>
 public sealed class BOL_DataItemManager : Script
 {
+    private const int Pitch = 134;
+
     private List<BOL_DataItem>? items;
 
     public void SetItems(List<(string Code, int Count)> pairs)
@@ -116,6 +118,9 @@ public sealed class BOL_DataItemManager : Script
             var (code, count) = i < pairs.Count ? pairs[i] : ("", 0);
             items[i].SetItem(code, count);
         }
+
+        foreach (var row in items.Select(static item => item.Node).Where(static node => node.Active).GroupBy(static node => node.Y))
+            ViewUtil.setMiddlePosX([.. row], row.Count(), Pitch, 0);
     }
 }
 
