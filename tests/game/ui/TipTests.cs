@@ -4,12 +4,14 @@ namespace Orvane.Game.Tests.Ui;
 
 public sealed class TipTests
 {
-    [Fact]
-    public void Notices_cover_neither_each_other_nor_the_question_they_belong_to()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Notices_cover_neither_each_other_nor_the_question_they_belong_to(bool isOpening)
     {
         using var game = new TestGame().EnterMain();
         Questions.Ask("月门", "花150颗光耀水晶补满体力？", static () => { });
-        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        if (!isOpening) game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
         for (var i = 0; i < 4; i++)
         {
             GM.facade.Send(Notices.ShowBubble, $"光耀水晶不足{i}");
