@@ -218,7 +218,8 @@ public sealed partial class StoryView : BaseView
     /// <summary>What comes after a story, or in place of one that is not there.</summary>
     private void GoOn(bool wasPlayed)
     {
-        if (wasPlayed) Leave();
+        // Behind a battle the home page must not flash up either.
+        if (wasPlayed || isafter == After) Leave();
         else hideStoryView();
         if (storyLevel < 1)
         {
