@@ -154,14 +154,14 @@ public sealed partial class TutorManager
     private TutorStageVO Cakes() => new(CakeLevel)
     {
         WaitForBattle(CakeLevel),
-        WaitForTip(() => Say("这一关你需要带我移动到有蛋糕的格子，我会跟随你的连线移动哦！", Mumu.SmellsCake), onlyTutor: true),
+        WaitForTip(() => Say("这一关你需要带我移动到有蛋糕的格子，\n我会跟随你的连线移动哦！", Mumu.SmellsCake), onlyTutor: true),
         WaitForLink(nextCallback: () => SetGuideStep(250)),
         WaitForBlow(),
         WaitForLink(nextCallback: () => SetGuideStep(260)),
         WaitForBlow(),
-        WaitForLink(() => Say("快到了！有个紫色的蛋糕！用紫色元素球跟它相连就可以吃到了。", Mumu.SmellsCake), () => SetGuideStep(270)),
+        WaitForLink(() => Say("快到了！有个紫色的蛋糕！\n用紫色元素球跟它相连\n就可以吃到了。", Mumu.SmellsCake), () => SetGuideStep(270)),
         WaitForBlow(),
-        WaitForLink(() => Say("快到了！有个红色的蛋糕！用红色元素球跟它相连就可以吃到了。", Mumu.SmellsCake), GiveFree),
+        WaitForLink(() => Say("快到了！有个红色的蛋糕！\n用红色元素球跟它相连\n就可以吃到了。", Mumu.SmellsCake), GiveFree),
         WaitForWin(CakeLevel, () => Learnt(280)),
     };
 
