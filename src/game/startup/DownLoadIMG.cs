@@ -42,6 +42,9 @@ public static class DownLoadIMG
     {
         if (!faces.Value.HasInitial) Initial();
         if (faces.Value.Running.TryGetValue(widget, out var earlier)) earlier.Stop();
+        widget.Picture = Unknown(playerID);
+        if (string.IsNullOrEmpty(url) || url == ThirdPlatformManager.DEFAULTPLAYERFACE) return;
+
         if (!widget.IsActive)
         {
             Log.Warning($"{widget} is hidden, so it shows no face.");
@@ -52,11 +55,8 @@ public static class DownLoadIMG
         faces.Value.Running.AddOrUpdate(widget, widget.StartRoutine(Show(widget, playerID, file, url)));
     }
 
-    private static IEnumerator Show(PictureWidget widget, int playerID, string file, string? url)
+    private static IEnumerator Show(PictureWidget widget, int playerID, string file, string url)
     {
-        widget.Picture = Unknown(playerID);
-        if (string.IsNullOrEmpty(url) || url == ThirdPlatformManager.DEFAULTPLAYERFACE) yield break;
-
         var picture = SafeFile.Bytes(file);
         if (picture is null)
         {

@@ -40,4 +40,13 @@ public sealed class HeadPictureTests : IDisposable
         // A face that was fetched once is read from the disk.
         Assert.Equal(Enumerable.Repeat(address, downloads), asked);
     }
+
+    [Fact]
+    public void Who_comes_while_the_list_is_hidden_has_a_face_when_it_shows()
+    {
+        var row = new Node("face") { Active = false };
+        var widget = row.Add<PictureWidget>();
+        DownLoadIMG.StartDownLoad(widget, 7, null);
+        Assert.Equal("Default2", widget.Picture?.Name);
+    }
 }
