@@ -120,7 +120,8 @@ public sealed class PartItem : Script
     private void Welcome(LevelItem node, int at)
     {
         (hasLevelOnEff, levelOn) = (true, node.lv);
-        if (PkProxy.curLevel >= node.lv)
+        // Nobody sees the ceremony of a map that has been left.
+        if (PkProxy.curLevel >= node.lv || !IsActive)
         {
             MapEffects.Play(effects.LevelOn, node.Node);
             return;
