@@ -107,6 +107,13 @@ public sealed class ActivityTests
         game.Tap("BTN_Packet");
         game.Step(0.5f);
         Assert.StartsWith("03:59:", Scene.Find("flushTimeLabel")!.Get<Label>()!.Text, StringComparison.Ordinal);
+
+        Hand.Press(Key.Escape);
+        game.Step(1);
+        // The machine sleeps, and the game with it.
+        Clock.SetNow(Clock.Now.AddHours(4));
+        game.Step(15);
+        Assert.True(Scene.Find("BTN_Packet")!.Child("Tip")!.Active);
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public sealed class PacketProxy() : Proxy(NAME)
 
     private const string TimeForm = "yyyy-MM-dd HH:mm:ss";
 
+    /// <summary>Seconds between two looks at the clock. The machine may sleep until the next packet is due.</summary>
+    private const float Watch = 10;
+
     private static readonly PerRun<Packets> packets = new(() => new Packets());
 
     private sealed class Packets
@@ -33,21 +36,14 @@ public sealed class PacketProxy() : Proxy(NAME)
     {
         packets.Value = new Packets();
         Timer.cancelInvoke(flushAwardState);
-        Timer.cancelInvoke(checkPacketAward);
     }
 
-    public static void checkPacketAward()
+    public static void checkPacketAward() => NetManager.Send(new ActivityRQ { Type = ActivityRQ.RedPacketState }, reply =>
     {
-        // It may fall due while she is away.
-        if (GameManager.IsLogout) return;
-
-        NetManager.Send(new ActivityRQ { Type = ActivityRQ.RedPacketState }, reply =>
-        {
-            packets.Value.Last = SerializerExtension.Deserialize<string>(reply.Body);
-            packets.Value.Opened = reply.InfoCode;
-            flushAwardState();
-        });
-    }
+        packets.Value.Last = SerializerExtension.Deserialize<string>(reply.Body);
+        packets.Value.Opened = reply.InfoCode;
+        flushAwardState();
+    });
 
     /// <summary>A packet was opened just now.</summary>
     public static void Take()
@@ -64,10 +60,6 @@ public sealed class PacketProxy() : Proxy(NAME)
         var next = lastGetTime is null ? now : lastGetDateTime + Waits.RedPacket;
         packets.Value.HasAward = hasGetTime < Limits.RedPacketsADay && next <= now;
         GM.facade.Send(Notices.ActivityButton, ["packet_btn", hasGetTime < Limits.RedPacketsADay ? "true" : "false", hasPacketAward ? "true" : "false"]);
-        if (hasGetTime < Limits.RedPacketsADay && next > now) Timer.invoke(flushAwardState, Seconds(next - now));
-        // A new day brings new ones.
-        if (hasGetTime > 0) Timer.invoke(checkPacketAward, Seconds(now.Date.AddDays(1) - now));
+        if (hasGetTime < Limits.RedPacketsADay && next > now) Timer.invoke(flushAwardState, Watch);
     }
-
-    private static float Seconds(TimeSpan time) => (float)Math.Ceiling(time.TotalSeconds) + 1;
 }
