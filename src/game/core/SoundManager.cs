@@ -108,9 +108,11 @@ public sealed class SoundManager
 
     public float GetMusicVolume() => bgsource.Alive() ? bgsource.Volume : 1;
 
+    /// <summary>How loud the music is from now on. A track on its way out leaves that to the next one, and one on its way in gets there by itself.</summary>
     public void SetMusicVolume(float volume)
     {
-        if (bgsource.Alive()) bgsource.Volume = volume;
+        musicVolume = volume;
+        if (bgsource.Alive() && Timer.findInvoke(reduceMute) is null && Timer.findInvoke(addMute) is null) bgsource.Volume = volume;
     }
 
     public string? currentMusic() => bgsource.Alive() ? bgsource.ClipName : null;

@@ -1,0 +1,21 @@
+using Orvane.Engine;
+
+namespace Orvane.Game.Tests.Core;
+
+public sealed class SoundTests
+{
+    [Theory]
+    [InlineData(0.2f)] // the last track still fades out
+    [InlineData(1.4f)] // the next one fades in
+    [InlineData(4)]
+    public void Music_that_changes_steps_back_for_a_voice(float since)
+    {
+        using var game = new TestGame().EnterMain();
+        game.Step(3);
+        GM.sound.PlayTune(SoundManager.BattleMusic);
+        game.Step(since);
+        Scene.Find<MainUI>()!.BGFadeOut();
+        game.Step(4);
+        Assert.Equal((SoundManager.BattleMusic, 0.2f), (GM.sound.currentMusic(), GM.sound.GetMusicVolume()));
+    }
+}
