@@ -64,6 +64,22 @@ public sealed class OpenRoomsTests
                 && game.Player.Tasks!.Select(static task => task.Id).SequenceEqual(Scene.All<TaskItem>().Where(static row => row.info is not null).Select(static row => row.info!.Id)))
         { Date = lateEvening },
 
+        ["map: the answer to a claim was lost"] = new(
+            OpenStarRewards,
+            static game => Reconnect(game, () => game.World.Play(Name, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = 1, Star = 12 })),
+            static _ => HasClaimedStars())
+        { Player = static player => player.MaxBattleLevel = 4 },
+
+        ["map: stars were rewarded elsewhere"] = new(
+            OpenStarRewards,
+            static game =>
+            {
+                game.World.Play(Name, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = 1, Star = 12 });
+                game.Tap("awardBtn");
+            },
+            static _ => HasClaimedStars())
+        { Player = static player => player.MaxBattleLevel = 4 },
+
         ["activities: the first payment brings no crystals"] = new(
             static game => OpenActivity(game, "first_pay"),
             static game => Pay(game, new Purchase(6, "TH_TH0009", "风筝线轴", [])),
@@ -286,6 +302,15 @@ public sealed class OpenRoomsTests
         game.RunUntil(static () => Scene.Find<TaskView>() is { IsOpen: true });
         game.Step(0.5f);
     }
+
+    private static void OpenStarRewards(TestGame game)
+    {
+        PageManager.GoTo(Pages.Adventure);
+        game.Step(3);
+        Tap(game, "getStarAwardBtn");
+    }
+
+    private static bool HasClaimedStars() => Scene.All<StarAwardItem>()[0].Node.Child<Sprite>("awardBtn")!.sprite == "已领取" && !Scene.Find<StarAwardIcon>()!.Node.Child("redPot")!.Active;
 
     private static void OpenActivity(TestGame game, string activity)
     {

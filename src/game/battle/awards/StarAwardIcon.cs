@@ -61,6 +61,13 @@ public sealed class StarAwardIcon : Script
         flushRedPot();
     }
 
+    /// <summary>Asks which steps are claimed. An answer may have been lost, or another device have been quicker.</summary>
+    public void AskClaimed()
+    {
+        isKnown = true;
+        NetManager.Send<List<string>>(new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claimed }, Know, () => isKnown = false);
+    }
+
     /// <summary>The map is left.</summary>
     public void closeStarAwardPane()
     {
@@ -74,18 +81,15 @@ public sealed class StarAwardIcon : Script
         AskClaimed();
     }
 
-    private void AskClaimed()
-    {
-        isKnown = true;
-        NetManager.Send<List<string>>(new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claimed }, Know, () => isKnown = false);
-    }
-
     private void Know(List<string>? rows)
     {
         foreach (var row in rows ?? [])
             if (row.Split(',') is [var chapter, var star] && int.TryParse(chapter, out var at) && int.TryParse(star, out var needed))
                 claimed.Add((at, needed));
 
-        if (this.Alive()) flushRedPot();
+        if (!this.Alive()) return;
+
+        flushRedPot();
+        if (starAwardPane.Alive()) starAwardPane.Draw();
     }
 }

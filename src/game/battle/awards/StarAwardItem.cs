@@ -44,7 +44,14 @@ public sealed class StarAwardItem : Script
             return;
         }
 
-        Sheets.Ask(Node.Above<StarAwardPane>()!, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = partIndex, Star = needStar }, Claimed);
+        Sheets.Ask(Node.Above<StarAwardPane>()!, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = partIndex, Star = needStar }, Claimed,
+            () => Node.Above<StarAwardIcon>()?.AskClaimed());
+    }
+
+    /// <summary>It may have turned out to be claimed.</summary>
+    public void Draw()
+    {
+        if (Node.Above<StarAwardIcon>()?.HasClaimed(needStar) == true) Draw(Step.Claimed);
     }
 
     protected override void Created() => ViewUtil.AddClickListener(awardBtn.Node, rqsGetAward);

@@ -62,6 +62,11 @@ public sealed class StarAwardPane : Script, ISheet
 
     public void Back() => close(null);
 
+    public void Draw()
+    {
+        foreach (var row in Node.AllBelow<StarAwardItem>()) row.Draw();
+    }
+
     public void close(Node? go)
     {
         if (!IsOpen) return;

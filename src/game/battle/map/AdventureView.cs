@@ -150,6 +150,12 @@ public sealed partial class AdventureView : BaseView, IPage
         starAwardIcon.setInfo(Shown, ShownChapter);
     }
 
+    public override void Fetch()
+    {
+        AskHistory();
+        starAwardIcon.AskClaimed();
+    }
+
     public static void shakeCamera() => Camera.Main?.Node.GetOrAdd<SC_shakeCamera>().shakeCamera();
 
     protected override void Created() => Register(NAME);

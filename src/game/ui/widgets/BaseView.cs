@@ -50,6 +50,8 @@ public abstract class BaseView : Script, ISheet
 
     public virtual void Draw() { }
 
+    public virtual void Fetch() { }
+
     /// <summary>
     /// Ends the module: its proxy and mediator are gone at once, the view fades, and its object is destroyed.
     /// A later opening makes a new one.
