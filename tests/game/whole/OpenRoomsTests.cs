@@ -80,6 +80,23 @@ public sealed class OpenRoomsTests
             static _ => HasClaimedStars())
         { Player = static player => player.MaxBattleLevel = 4 },
 
+        ["map: the line breaks before the best of a level are told"] = new(
+            static game =>
+            {
+                PageManager.GoTo(Pages.Adventure);
+                game.Step(3);
+                game.World.Delay(5);
+                Tap(game, "level1");
+                game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
+            },
+            static game =>
+            {
+                game.World.Delay(0);
+                NetCore.NetCoreClient.Close();
+            },
+            static _ => Scene.Find<EnterPkPane>()!.Node.AllBelow<RankItem>().Count > 0)
+        { Player = static player => player.MaxBattleLevel = 4 },
+
         ["activities: the first payment brings no crystals"] = new(
             static game => OpenActivity(game, "first_pay"),
             static game => Pay(game, new Purchase(6, "TH_TH0009", "风筝线轴", [])),

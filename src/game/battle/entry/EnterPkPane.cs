@@ -68,6 +68,8 @@ public sealed class EnterPkPane : Script, ISheet
         if (!PkProxy.IsStarting) close();
     }
 
+    public void Fetch() => rqsRank();
+
     public void close()
     {
         if (!IsOpen) return;

@@ -12,11 +12,13 @@ public sealed class PKTaskRankPane : TowerPane
     public void setInfo()
     {
         Show();
-        NetManager.Send<List<SortRP>>(new ActivityBattleRQ { Type = ActivityBattleRQ.Ranks }, rows =>
-        {
-            if (this.Alive()) rankScroll.setDatas(rows ?? []);
-        });
+        Fetch();
     }
+
+    public override void Fetch() => NetManager.Send<List<SortRP>>(new ActivityBattleRQ { Type = ActivityBattleRQ.Ranks }, rows =>
+    {
+        if (this.Alive()) rankScroll.setDatas(rows ?? []);
+    });
 
     protected override void Closed()
     {

@@ -27,6 +27,8 @@ public abstract class TowerPane : Script, ISheet
 
     public virtual void Back() => closePane();
 
+    public virtual void Fetch() { }
+
     public void closePane()
     {
         if (!IsOpen) return;
