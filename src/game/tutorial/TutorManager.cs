@@ -162,6 +162,9 @@ public sealed partial class TutorManager : BaseGO
 
     private static bool HasLeftVictory() => Scene.Find<PkWinPane>() is not { IsOpen: true };
 
+    /// <summary>He has come, and the gate has shown him; or nobody saw it, because the line was broken.</summary>
+    private static bool HasFirstKnight() => GameManager.GetPlayerData()?.Knights is { Count: > 0 } && Scene.Find<WarpGateUI>() is not { Enable: false };
+
     /// <summary>With him dates, gifts and talks begin.</summary>
     private static void ChooseFirstKnight()
     {

@@ -68,6 +68,25 @@ public sealed class InterruptionTests
     }
 
     [Fact]
+    public void A_first_knight_whom_nobody_saw_coming_is_hers_all_the_same()
+    {
+        const int Gate = 7;
+        using var game = new TestGame(guideStep: 190, player: static player => (player.MaxBattleLevel, player.StarKey) = (5, 1)).EnterMain();
+        var newcomer = new Newcomer();
+        game.Follow(newcomer, static () => Tutorial.Place == (Gate, 3) && Sheets.Front is WarpGateUI);
+
+        // The gate answers, and the line breaks before she hears it.
+        game.World.Delay(5);
+        game.Follow(newcomer, static () => Tutorial.Place == (Gate, 4));
+        game.Step(0.5f);
+        NetCoreClient.Close();
+        game.World.Delay(0);
+
+        game.Follow(newcomer, static () => Tutorial.Place.Stage > Gate);
+        Assert.Single(game.Player.Knights!);
+    }
+
+    [Fact]
     public void What_a_lesson_is_about_may_be_missing()
     {
         // Without a knight there is nobody to tap and nobody to raise.
