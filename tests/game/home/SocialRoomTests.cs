@@ -43,14 +43,18 @@ public sealed class SocialRoomTests
     }
 
     [Fact]
-    public void The_first_of_many_letters_is_seen_whole()
+    public void The_first_of_many_letters_is_seen_whole_and_so_is_one_opened_at_the_lower_edge()
     {
         using var game = new TestGame().EnterMain();
-        for (var i = 0; i < 7; i++) game.World.Write(Me, "钟", "走得很准。");
+        for (var i = 0; i < 7; i++) game.World.Write(Me, "钟", "走得很准。\n走得很准。\n走得很准。");
         Open<MessagePop>(game, "BTN_Message");
-        var first = Scene.All<MessageItem>()[0];
+        var (first, last) = (Scene.All<MessageItem>()[0], Scene.All<MessageItem>()[3]);
         var list = first.Node.Above<ScrollView>()!;
-        Assert.True(list.PlaceOf(first.Node).Y + (first.IMG_BG.Height / 2) <= list.Middle.Y + (list.Get<Panel>()!.ClipRect.W / 2));
+        var half = list.Get<Panel>()!.ClipRect.W / 2;
+        Assert.True(list.PlaceOf(first.Node).Y + (first.IMG_BG.Height / 2) <= list.Middle.Y + half);
+        Tap(game, last.BTN_Read.Node);
+        game.Step(1);
+        Assert.True(list.PlaceOf(last.Node).Y - (last.IMG_BG.Height / 2) >= list.Middle.Y - half);
     }
 
     [Fact]

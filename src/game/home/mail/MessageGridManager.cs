@@ -11,6 +11,7 @@ public sealed class MessageGridManager : BaseGO
     private const int EnterRise = 24;
     private const int RowsThatEnter = 5;
     private const float FlyTime = 0.3f;
+    private const float ComeUp = 10;
 
     /// <summary>The letter box in the window's picture.</summary>
     private static readonly Vector3 box = new(256, 390, 0);
@@ -50,6 +51,7 @@ public sealed class MessageGridManager : BaseGO
         if (!unfolded.Add(mail.MessageId)) unfolded.Remove(mail.MessageId);
         GM.sound.Play("YX099");
         Display(GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.Messages ?? []);
+        if (unfolded.Contains(mail.MessageId) && RowOf(mail) is { } row) BringUp(row);
     }
 
     /// <summary>Lays out one row a letter; rows too many are hidden.</summary>
@@ -123,6 +125,14 @@ public sealed class MessageGridManager : BaseGO
     }
 
     private Node? RowOf(MessageRP mail) => rows.Find(row => row.Node.Active && row.VO?.messageRP.MessageId == mail.MessageId)?.Node;
+
+    /// <summary>A letter that was opened at the lower edge comes up, so that it can be read.</summary>
+    private void BringUp(Node row)
+    {
+        var (place, half, view) = (SV_Items.PlaceOf(row).Y - SV_Items.Middle.Y, (row.Get<MessageItem>()!.IMG_BG.Height / 2f) + Gap, SV_Items.Get<Panel>()!.ClipRect.W / 2);
+        var (hidden, room) = (half - place - view, view - place - half);
+        if (Math.Min(hidden, room) is > 0 and var way) PanelSpring.Begin(SV_Items.Node, SV_Items.Node.Position + new Vector3(0, way, 0), ComeUp);
+    }
 
     private float Measure(string? content)
     {
