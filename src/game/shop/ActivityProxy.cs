@@ -17,7 +17,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
     public const string Act_Code = "active_code";
 
     private const string NewYear = "newyear";
-    private const float DayWatch = 5;
+    private const float DayWatch = 1;
 
     [SameInEveryRun]
     public static readonly IReadOnlyList<string> ActIds =
