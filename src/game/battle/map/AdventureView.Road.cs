@@ -50,8 +50,11 @@ public sealed partial class AdventureView
         GM.facade.Send(Notices.ShowMainUI);
     }
 
-    /// <summary>The player wants the battle.</summary>
-    public void rqsPk() => PkProxy.RqsStartPk();
+    /// <summary>The player wants the battle. While the map leaves, its pane can still be tapped, but she has decided to go then.</summary>
+    public void rqsPk()
+    {
+        if (IsOpen) PkProxy.RqsStartPk();
+    }
 
     /// <summary>The server has granted the battle.</summary>
     public void toPk(string battleId)

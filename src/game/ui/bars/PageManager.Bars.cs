@@ -124,9 +124,10 @@ public sealed partial class PageManager
         Bind(AddEnergy, BuyEnergy);
     }
 
+    // A battle that was paid for is waited for.
     private void Bind(Button button, Action action) => button.onClick.Add(() =>
     {
-        if (interactive_self) action();
+        if (interactive_self && !PkProxy.IsStarting) action();
     });
 
     private void TapBook()

@@ -75,6 +75,27 @@ public sealed class AdventureViewTests
         }
     }
 
+    // Two quick taps: the first one counts, and nobody is fetched from home into a battle.
+    [Theory]
+    [InlineData("startBtn", "GoToMain", false)]
+    [InlineData("GoToMain", "startBtn", true)]
+    public void Whoever_wants_a_battle_is_not_at_home_when_it_begins(string first, string second, bool isHome)
+    {
+        using var game = Map.Open(passed: 6);
+        game.Tap("level6");
+        game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
+        game.Step(1);
+        game.World.Delay(2);
+        game.Tap(first);
+        game.Step(0.1f);
+        game.Tap(second);
+        game.Step(1.5f);
+        Assert.Equal(isHome, Sheets.Front is MainUI);
+
+        game.Step(5);
+        Assert.Equal(isHome, Scene.Find<PkTarget>() is null);
+    }
+
     [Fact]
     public void A_victory_that_the_server_does_not_take_closes_its_chapter_again()
     {
