@@ -89,23 +89,26 @@ internal sealed class Dates : Rule<AppointmentRQ>
         var board = turn.Me.Board;
         var knight = Talks.Companion(turn);
         Turn.Require(board.Boxes.Count == Boxes, Refused.WrongData);
+        if (request.MoveType == AppointmentRQ.Stay) return Tell(board, knight, string.Join(';', board.Offer));
+
         board.Position = (board.Position + Steps(request, turn)) % Boxes;
         board.Offer = [];
         DailyTasks.Count(turn, "appointment_move", 1);
 
-        var box = board.Boxes[board.Position];
-        var (reward, special) = Arrive(turn, board, box, knight);
-        return Answer.Of(new KnightAppointmentMoveRP
-        {
-            CurPosition = board.Position,
-            Power = board.Energy,
-            EventCode = box.EventCode,
-            IntimacyLevel = knight.IntimacyLevel,
-            IntimacyExp = knight.IntimacyExp,
-            Reward = reward,
-            Special = special,
-        });
+        var (reward, special) = Arrive(turn, board, board.Boxes[board.Position], knight);
+        return Tell(board, knight, reward, special);
     }
+
+    private static Answer Tell(Board board, KnightProperty knight, string reward, int special = 0) => Answer.Of(new KnightAppointmentMoveRP
+    {
+        CurPosition = board.Position,
+        Power = board.Energy,
+        EventCode = board.Boxes[board.Position].EventCode,
+        IntimacyLevel = knight.IntimacyLevel,
+        IntimacyExp = knight.IntimacyExp,
+        Reward = reward,
+        Special = special,
+    });
 
     private static int Steps(AppointmentRQ request, Turn turn)
     {

@@ -66,6 +66,9 @@ public sealed class DateEveningTests
 
         public void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused)
         {
+            if (request is { Type: AppointmentRQ.Move, MoveType: not AppointmentRQ.Stay })
+                Assert.Equal("", game.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move })!.Reward);
+
             var luck = IsFaulty ? Dice.Next(0, 20) : 20;
             var answer = luck > 0 ? game.Ask<T>(request) : default;
             if (luck > 1 && answer is not null)

@@ -125,12 +125,19 @@ public sealed class DatePageTests
     {
         using var game = Enter(static player => player.MagicDice = 60);
         WalkToShop(game);
-        game.World.Refuse<AppointmentRQ>("起雾了");
-        game.Tap("BTN_confirm");
-        game.RunUntil(() => game.LastBubble == "起雾了");
-        game.RunUntil(static () => Scene.Find<DateShopPop>() is { interactive: true });
+        for (var time = 0; time < 2; time++)
+        {
+            game.World.Refuse<AppointmentRQ>("起雾了");
+            game.Tap("BTN_confirm");
+            game.Step(2);
+            Assert.Equal("起雾了", game.LastBubble);
 
-        game.World.Refuse<AppointmentRQ>(null);
+            // He does not walk on without it.
+            game.World.Refuse<AppointmentRQ>(null);
+            game.Tap("PickCard_BTN");
+            game.RunUntil(static () => Scene.Find<DateShopPop>() is { interactive: true });
+        }
+
         game.Tap("BTN_confirm");
         game.RunUntil(static () => Scene.Find<DialoguePop>() is not null);
     }

@@ -58,6 +58,9 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     private int turn;
     private bool isWalking;
 
+    /// <summary>No answer has got lost since the board was told, and no shop waits for her choice. What he would leave behind is paid for.</summary>
+    private bool mayLeave;
+
     /// <summary>What can lie on a box.</summary>
     public enum DateEventType { Item = 1, Intimacy, Gift, Fetters }
 
@@ -76,11 +79,15 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     public bool HasFirefly(KnightAppointmentMapVO box) => box.IsSpecial == 1 && !Board!.Specials!.Contains(box.Id);
 
     /// <summary>Asks how things stand. What was still under way from an earlier visit ends here.</summary>
-    public void Load()
+    public void Load() => Load(static () => { });
+
+    private void Load(Action thenLeave)
     {
         turn++;
         EndStep();
-        stage.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, Take, static () => { });
+        mayLeave = false;
+        var next = Now(thenLeave);
+        stage.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, board => Take(board, next), static () => { });
     }
 
     public void TakeEnergy(PowerRecyleRP energy)
@@ -97,6 +104,17 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     {
         if (Board is null || isWalking) return;
 
+        if (!mayLeave)
+        {
+            // The steps that she has chosen lead from the box where she sees him.
+            var seen = Board.CurPosition;
+            Load(() =>
+            {
+                if (Board.CurPosition == seen) Move(moveType, steps);
+            });
+            return;
+        }
+
         isWalking = true;
         stage.StartStep();
         stage.Ask<KnightAppointmentMoveRP>(
@@ -109,16 +127,17 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
             Load);
     }
 
-    /// <param name="refused">None: asks how things stand.</param>
-    public void Give(string gift, Action<KnightAppointmentGiftRP> given, Action? refused = null) => stage.Ask<KnightAppointmentGiftRP>(
+    /// <summary>Whether a lost present has reached him, the board knows.</summary>
+    public void Give(string gift, Action<KnightAppointmentGiftRP> given) => stage.Ask<KnightAppointmentGiftRP>(
         new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = gift },
         reply =>
         {
+            mayLeave = true;
             if (reply is not null) given(reply);
         },
-        refused ?? Load);
+        Load);
 
-    private void Take(KnightAppointmentRP? board)
+    private void Take(KnightAppointmentRP? board, Action thenLeave)
     {
         if (board?.Map is not { Count: Boxes } map || board.CurPosition is < 0 or >= Boxes)
         {
@@ -130,6 +149,28 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         board.Specials ??= [];
         Board = board;
         stage.ShowBoard();
+        if (EventAt(board.CurPosition) is { Event_type: (int)DateEventType.Gift } shop)
+        {
+            // The evening may have been broken off here, or the present got lost on its way.
+            stage.Ask<KnightAppointmentMoveRP>(
+                new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.Stay },
+                reply =>
+                {
+                    if (reply?.Reward is { Length: > 0 } offer) stage.EnterShop(shop, offer);
+                    else Leave();
+                },
+                static () => { });
+        }
+        else
+        {
+            Leave();
+        }
+
+        void Leave()
+        {
+            mayLeave = true;
+            thenLeave();
+        }
     }
 
     /// <summary>When the news of a new board got lost, its boxes are not those that are seen.</summary>
@@ -168,6 +209,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
                 if (!isLast && (what.Event_type == (int)DateEventType.Intimacy || reply.Special >= 1)) stage.ShowIntimacy(reply.IntimacyExp, reply.IntimacyLevel);
                 break;
             case { Event_type: (int)DateEventType.Gift } shop when reward.Length > 0:
+                mayLeave = false;
                 stage.EnterShop(shop, reward);
                 EndStep();
                 break;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Orvane.Engine;
 
 namespace Orvane;
 
@@ -8,11 +9,6 @@ public sealed partial class DatePage : IDateStage
     /// <summary>Seconds that a talk may take to come.</summary>
     private const float WhisperPatience = 10;
     private const float WhisperGap = 0.1f;
-
-    private bool hasJustCome;
-
-    /// <summary>Box and goods of the shop in which he still stands. The evening goes on there when it was broken off.</summary>
-    private static PersistentData<string?> OpenShop => new PersistentData_string(Background.PlayerKey + "_DateShop", null);
 
     private Vector3 Knight => qRig.Node.WorldPosition;
 
@@ -24,7 +20,6 @@ public sealed partial class DatePage : IDateStage
 
     void IDateStage.StartStep()
     {
-        OpenShop.Set(null);
         isFollowing = true;
         GM.facade.Send(Notices.StartStep);
     }
@@ -54,8 +49,6 @@ public sealed partial class DatePage : IDateStage
         FocusRig(1);
         chessBoard.SetBottlePercentImediately(evening.BottleShare);
         chessBoard.SetBottleTipNum(evening.HadGainFireFlyNum);
-        if (hasJustCome) ReturnToShop();
-        hasJustCome = false;
     }
 
     void IDateStage.ShowEnergy() => DisplayEnergy();
@@ -106,8 +99,9 @@ public sealed partial class DatePage : IDateStage
 
     void IDateStage.EnterShop(RuleConf_event shop, string offer)
     {
-        OpenShop.Set($"{evening.Board!.CurPosition}|{offer}");
-        Enter(shop, offer);
+        // She may have left, or be in there already.
+        if (Node.ActiveInTree && Scene.Find<DateShopPop>() is not { IsOpen: true })
+            Sheets.Open<DateShopPop>(new DateShopVO(shop, offer, gift => evening.Give(gift, reply => Thank(gift, reply))), PopBlockerType.TransparentBlocker);
     }
 
     void IDateStage.Whisper(Action done)
@@ -162,32 +156,10 @@ public sealed partial class DatePage : IDateStage
         }
     }
 
-    // ---- a present from a shop
-
-    private void Enter(RuleConf_event shop, string offer) => Sheets.Open<DateShopPop>(new DateShopVO(shop, offer, gift => evening.Give(gift, reply => Thank(gift, reply), () =>
+    private void Thank(string gift, KnightAppointmentGiftRP reply) => DialoguePop.Open(new DialoguePopVO
     {
-        if (!ReturnToShop()) evening.Load();
-    })), PopBlockerType.TransparentBlocker);
-
-    private bool ReturnToShop()
-    {
-        var here = evening.Board!.CurPosition;
-        if (OpenShop.Get()?.Split('|') is not [var box, var offer] || box != here.ToString() || evening.EventAt(here) is not { } shop || DateShopPop.Find(shop.Code) is null) return false;
-
-        // Once: if the present has reached him after all, the server says so.
-        OpenShop.Set(null);
-        Enter(shop, offer);
-        return true;
-    }
-
-    private void Thank(string gift, KnightAppointmentGiftRP reply)
-    {
-        OpenShop.Set(null);
-        DialoguePop.Open(new DialoguePopVO
-        {
-            Type = DialoguePopVO.DialogueType.Daily,
-            Daily = Gifts.GetThanks(gift, Players.GetIndexKnight()?.Code ?? ""),
-            Callback = () => SycnDateAndShowHeart(reply.IntimacyExp, reply.IntimacyLevel, Knight),
-        });
-    }
+        Type = DialoguePopVO.DialogueType.Daily,
+        Daily = Gifts.GetThanks(gift, Players.GetIndexKnight()?.Code ?? ""),
+        Callback = () => SycnDateAndShowHeart(reply.IntimacyExp, reply.IntimacyLevel, Knight),
+    });
 }

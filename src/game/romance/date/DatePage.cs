@@ -104,7 +104,6 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         GM.sound.PlayTune("YY010");
         qRig.FadeIn(FadeTime);
         chessBoard.WhenDateOpen();
-        hasJustCome = true;
     }
 
     public override void Close()
