@@ -11,6 +11,7 @@ internal sealed partial class BattleScreen : IBattleShow
 {
     private const string Element = "prefabs/comm/equ";
     private const string Obstacle = "prefabs/comm/hinder";
+    private const float ComesIn = 0.1f;
     private const double HintAfter = 6;
     private const double HintEvery = 1;
 
@@ -89,6 +90,11 @@ internal sealed partial class BattleScreen : IBattleShow
         var look = pieces.Take(Element).Get<EquLook>()!;
         elements.Add(look);
         look.Take(element, effects);
+        if (element.posy >= 0) return;
+
+        // It comes in over the frame of the board.
+        look.picture.Alpha = 0;
+        AlphaTween.Begin(look.Node, ComesIn, 1);
     }
 
     public void Place(HinderItem obstacle)
