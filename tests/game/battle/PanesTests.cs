@@ -87,6 +87,39 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void What_was_paid_when_the_line_broke_comes_with_the_next_one()
+    {
+        using var game = Begin(level: 3);
+        var battle = View.battle!;
+        Scene.Find<PkTarget>()!.closePane();
+        game.RunUntil(() => battle.Board.canClickHandler);
+        var colors = Colors();
+        Lose("resetBtn");
+        game.RunUntil(() => !colors.SequenceEqual(Colors()));
+        game.RunUntil(() => battle.Board.canClickHandler);
+
+        var crystals = game.Player.Money;
+        battle.Steps.leftStep = 0;
+        View.Node.CallByName("EndOfBattle", false);
+        game.Step(0.5f);
+        Lose("continueBtn");
+        game.RunUntil(static () => Scene.Find<StepOverPane>() is null);
+        Assert.Equal((5, crystals - 50), (battle.Steps.leftStep, game.Player.Money));
+
+        int[] Colors() => [.. battle.Board.map.Select(static ball => ball?.baseColor ?? 0)];
+
+        // The world takes the price, and its answer is lost.
+        void Lose(string button)
+        {
+            game.World.Delay(5);
+            game.Tap(button);
+            game.Step(0.5f);
+            NetCoreClient.Close();
+            game.World.Delay(0);
+        }
+    }
+
+    [Fact]
     public void Knights_can_be_changed_until_the_first_link_is_played()
     {
         using var game = Begin();
@@ -189,10 +222,10 @@ public sealed class PanesTests
         static SortRP Row(string mark) => new() { PlayerId = mark.StartsWith("me", StringComparison.Ordinal) ? Me : 1, PlayerName = "我", LevelMark = int.Parse(mark.Replace("me", "", StringComparison.Ordinal)) };
     }
 
-    private static TestGame Begin()
+    private static TestGame Begin(int level = 1)
     {
-        var game = new TestGame(knights: ["SKBoy001", "SKBoy005"]).EnterMain();
-        PkProxy.curLevel = 1;
+        var game = new TestGame(player: player => player.MaxBattleLevel = level - 1, knights: ["SKBoy001", "SKBoy005"]).EnterMain();
+        PkProxy.curLevel = level;
         PkProxy.RqsStartPk();
         game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
         game.Step(0.6f);

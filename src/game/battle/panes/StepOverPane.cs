@@ -32,7 +32,7 @@ public sealed class StepOverPane : BattlePane
 
     public override void Back() => view.showPkLoss();
 
-    public override void Draw() => moneyTxt.Text = (GameManager.GetPlayerData()?.Money ?? 0).ToString();
+    public override void Draw() => moneyTxt.Text = Crystals().ToString();
 
     protected override void Created()
     {
@@ -41,6 +41,8 @@ public sealed class StepOverPane : BattlePane
         WhenTapped(closeBtn, Back);
         WhenTapped(shopBtn, static () => ShopUI.GoTo());
     }
+
+    private static int Crystals() => GameManager.GetPlayerData()?.Money ?? 0;
 
     private void setUI(bool isTower)
     {
@@ -76,8 +78,8 @@ public sealed class StepOverPane : BattlePane
     {
         if (!ViewUtil.CanPay(Costs.FiveMoves)) return;
 
-        // The router tells of bought moves by itself, but not of those in the tower.
-        if (PkProxy.isPKTaskPK) Sheets.Ask(this, new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves }, static () => GM.facade.Send(Notices.BuyMoveTime));
-        else Sheets.Ask(this, new BuyMoveTimesRQ());
+        // The router tells of moves bought on the road, too. Told twice, they still come once.
+        Request request = PkProxy.isPKTaskPK ? new ActivityBattleRQ { Type = ActivityBattleRQ.BuyMoves } : new BuyMoveTimesRQ();
+        view.Pay(this, request, Crystals, static () => GM.facade.Send(Notices.BuyMoveTime));
     }
 }

@@ -1,3 +1,4 @@
+using NetCore;
 using Orvane;
 using Orvane.Engine;
 
@@ -20,6 +21,7 @@ public sealed partial class PkView : BaseView
     private PropButtons props = null!;
     private Node board = null!;
     private float closedFor;
+    private Action? unheard;
 
     /// <summary>The running battle, or the last one.</summary>
     public Battle? battle { get; private set; }
@@ -77,6 +79,7 @@ public sealed partial class PkView : BaseView
         battle?.Clock.Clear();
         battleId = "";
         closedFor = 0;
+        unheard = null;
         var next = new Battle(PkProxy.Tables, PkProxy.curLevel, Seats(), Dice.Next(0, int.MaxValue), screen, PkProxy.isPKTaskPK)
         {
             Guide = PkProxy.isPKTaskPK ? new BattleGuide() : new TutorStep(PkProxy.curLevel),
@@ -113,6 +116,27 @@ public sealed partial class PkView : BaseView
 
     /// <summary>Another knight was chosen.</summary>
     public void setHeros() => battle?.Heroes.setHeros(Seats());
+
+    /// <summary>Asks for something that costs. If the line breaks before the answer, her purse tells afterwards whether it was paid; then she gets it.</summary>
+    /// <param name="owned">What it is paid with.</param>
+    internal void Pay(ISheet sheet, Request request, Func<int> owned, Action got, Action? refused = null)
+    {
+        var before = owned();
+        Sheets.Ask(sheet, request, got, () =>
+        {
+            refused?.Invoke();
+            if (!NetCoreClient.Connected) unheard = () =>
+            {
+                if (owned() < before) got();
+            };
+        });
+    }
+
+    public override void Fetch()
+    {
+        unheard?.Invoke();
+        unheard = null;
+    }
 
     /// <summary>More moves were bought.</summary>
     public void addStep(int step)

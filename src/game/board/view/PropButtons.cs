@@ -135,7 +135,7 @@ public sealed class PropButtons : Script
         Request request = PkProxy.isPKTaskPK
             ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString() }
             : new LevelItemUseRQ { Type = kind, BattleCode = code };
-        Sheets.Ask(view, request, () => Use(running, kind, cell, color), () => Release(running));
+        view.Pay(view, request, () => Owned(kind), () => Use(running, kind, cell, color), () => Release(running));
     }
 
     private void Release(Battle running)
