@@ -48,6 +48,20 @@ public sealed class TipTests
     }
 
     [Fact]
+    public void A_tip_goes_with_the_room_that_is_left_while_a_thing_is_held()
+    {
+        using var game = new TestGame().EnterMain();
+        game.Tap("BTN_Intergral");
+        game.Step(1.5f);
+        Hand.Down("item3");
+        game.Step(0.5f);
+        Assert.NotNull(Scene.Find<TipItem>());
+        Hand.Press(Key.Escape);
+        game.Step(1.5f);
+        Assert.Null(Scene.Find<TipItem>());
+    }
+
+    [Fact]
     public void Everything_that_can_be_a_reward_explains_itself()
     {
         using var game = new TestGame().EnterMain();

@@ -12,7 +12,6 @@ public sealed class AwardItem : Script
     private const float LongestTap = 0.35f;
 
     private float heldSince;
-    private bool isExplaining;
 
     [Child("icontex")] private PictureWidget iconTex = null!;
     [Child("Label")] private Label numLabel = null!;
@@ -48,21 +47,7 @@ public sealed class AwardItem : Script
         CallLater(isDown ? nameof(ShowTip) : nameof(HideTip), TipDelay);
     });
 
-    // Whatever takes the reward away takes its tip, too.
-    protected override void Disabled()
-    {
-        if (isExplaining) HideTip();
-    }
+    private void ShowTip() => ViewUtil.ShowItemTip(Node, awardName, true);
 
-    private void ShowTip()
-    {
-        isExplaining = true;
-        ViewUtil.ShowItemTip(Node, awardName, true);
-    }
-
-    private void HideTip()
-    {
-        isExplaining = false;
-        ViewUtil.ShowItemTip(Node, awardName, false);
-    }
+    private void HideTip() => ViewUtil.ShowItemTip(Node, awardName, false);
 }

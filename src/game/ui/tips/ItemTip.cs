@@ -14,6 +14,7 @@ public static class ItemTip
     {
         if (GetTip(tipname) is not { Length: > 0 } text || Tip() is not { } tip) return;
 
+        tip.Thing = parent;
         tip.SetContent(text);
         tip.Node.Scale = Vector3.One;
         // A window may lie higher.

@@ -16,6 +16,9 @@ public sealed class TipItem : Script
 
     public Label TX_Content { get; set; } = null!;
 
+    /// <summary>What it explains, if it hangs elsewhere. It goes with it.</summary>
+    internal Node? Thing { get; set; }
+
     /// <summary>Beside the icon that it hangs on. A mirrored icon turns its own axis round.</summary>
     public void Show()
     {
@@ -51,6 +54,11 @@ public sealed class TipItem : Script
     }
 
     public void SetLayer(int layer) => Node.SetLayerBelow(layer);
+
+    protected override void EveryFrame()
+    {
+        if (Thing is not null && !(Thing.Alive() && Thing.ActiveInTree)) Hide();
+    }
 
     private Vector3 Offset(Vector3 world, bool isMirrored)
     {
