@@ -137,6 +137,9 @@ public static class ViewUtil
         else ItemTip.HideAtTime();
     }
 
+    /// <summary>Held, the thing tells what it is.</summary>
+    public static void Explain(Node thing, string code) => EventListener.Of(thing).onPress = (_, isDown) => ShowItemTip(thing, code, isDown);
+
     // ---- prices and rewards
 
     /// <summary>Whether the player has so many crystals. If not, she is told.</summary>

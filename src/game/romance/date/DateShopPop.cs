@@ -78,6 +78,7 @@ public sealed class DateShopPop : BasePopWindow
 
             gift.Picture = GM.asset.getTexture(giftCodes[i], Config.Path_Texture_Item);
             WhenTapped(gift.Node, () => Select(index));
+            ViewUtil.Explain(gift.Node, giftCodes[i]);
         }
 
         WhenTapped(BTN_confirm, () =>

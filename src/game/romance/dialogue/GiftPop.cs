@@ -61,6 +61,7 @@ public sealed class GiftPop : BasePopWindow
             item.SetNum(gift.Num);
             item.SetItemImg(gift.Code ?? "");
             item.SetOnclick(() => Choose(item, gift.Code ?? ""));
+            ViewUtil.Explain(item.Img_BG.Node, gift.Code ?? "");
             item.SetOnGiveNumChange(Refresh);
         }
 

@@ -54,14 +54,12 @@ public abstract class CardPane : ActivityPane
         sumText.Text = $"{int.Parse(everyDay[0].Value) * Days}";
         getAwardBtn.onClick.Set(getAward);
         buyBtn.onClick.Set(Buy);
-        Explain(itemMoney100, "money");
-        Explain(itemMoney120, "money");
-        Explain(itemConvert, "brand");
+        ViewUtil.Explain(itemMoney100, "money");
+        ViewUtil.Explain(itemMoney120, "money");
+        ViewUtil.Explain(itemConvert, "brand");
         // Whatever has become of a payment elsewhere, here is a new beginning.
         Payments.StopWaiting();
     }
-
-    private static void Explain(Node thing, string code) => EventListener.Of(thing).onPress = (target, isDown) => ViewUtil.ShowItemTip(target, code, isDown);
 
     private void getAward() => Sheets.Ask(View, new GetMonthCardRewardRQ { Type = Type }, () =>
     {
