@@ -62,6 +62,23 @@ public sealed class TipTests
     }
 
     [Fact]
+    public void A_page_that_was_left_while_an_icon_was_held_comes_back_without_its_tip()
+    {
+        using var game = new TestGame(knights: "SKBoy001").EnterMain();
+        PageManager.GoTo(Pages.Date);
+        game.Step(3);
+        Hand.Down("Bottle");
+        game.Step(0.5f);
+        Assert.NotNull(Scene.Find<TipItem>());
+        Hand.Press(Key.Escape);
+        game.Step(1.5f);
+        Hand.Up();
+        PageManager.GoTo(Pages.Date);
+        game.Step(3);
+        Assert.Null(Scene.Find<TipItem>());
+    }
+
+    [Fact]
     public void Everything_that_can_be_a_reward_explains_itself()
     {
         using var game = new TestGame().EnterMain();

@@ -137,6 +137,9 @@ public sealed class PressedTip : BaseGO
 
     protected override void InitialAction() => SetTip(tipType);
 
+    // The page may be left with a finger on the icon.
+    protected override void Disabled() => HideAtTime();
+
     private void HideAtTime() => tipItem?.Hide();
 
     private void Pressed(Node icon, bool isDown)
