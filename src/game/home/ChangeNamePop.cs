@@ -28,7 +28,12 @@ public sealed class ChangeNamePop : BasePopWindow
         base.Pop();
     }
 
-    public override void Draw() => TX_First.Text = IsFree ? "第一次改名，不收钱。" : $"这次改名，要 {Config.Readonly.ChangeNameCostRMB} 光耀水晶。";
+    public override void Draw()
+    {
+        TX_First.Text = IsFree ? "第一次改名，不收钱。" : $"这次改名，要 {Config.Readonly.ChangeNameCostRMB} 光耀水晶。";
+        // The name may be hers already, and only the answer was lost.
+        CheckValidation();
+    }
 
     public void CheckValidation() => BTN_confirm.IsEnabled = IsNew(Input_Name.Value);
 

@@ -64,6 +64,17 @@ public sealed class OpenRoomsTests
                 && game.Player.Tasks!.Select(static task => task.Id).SequenceEqual(Scene.All<TaskItem>().Where(static row => row.info is not null).Select(static row => row.info!.Id)))
         { Date = lateEvening },
 
+        ["album: the answer to a new name was lost"] = new(
+            static game =>
+            {
+                Sheets.Open<ChangeNamePop>();
+                game.Step(1);
+                Scene.Find<ChangeNamePop>()!.Input_Name.Value = "小竹";
+                Scene.Find<ChangeNamePop>()!.CheckValidation();
+            },
+            static game => Reconnect(game, () => game.World.Play(Name, new ChangeNameRQ { Name = "小竹" })),
+            static _ => !Scene.Find<ChangeNamePop>()!.BTN_confirm.IsEnabled),
+
         ["map: the answer to a claim was lost"] = new(
             OpenStarRewards,
             static game => Reconnect(game, () => game.World.Play(Name, new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = 1, Star = 12 })),
