@@ -12,8 +12,9 @@ public sealed class WebRequest : IWaitable
 
     private static readonly TimeSpan patience = TimeSpan.FromSeconds(30);
 
-    // A large file may take its time, as long as something keeps coming.
-    [SameInEveryRun] private static readonly HttpClient client = new() { Timeout = Timeout.InfiniteTimeSpan };
+    // A large file may take its time, as long as something keeps coming. Many systems name a proxy for the web. It can't be
+    // asked for the player's own world, and the line to a world elsewhere goes straight, too.
+    [SameInEveryRun] private static readonly HttpClient client = new(new SocketsHttpHandler { UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
     [SameInEveryRun] private static readonly HttpClient outside = new(new SocketsHttpHandler { ConnectCallback = ConnectOutside, UseProxy = false }) { Timeout = Timeout.InfiniteTimeSpan };
 
     private static readonly PerRun<State> state = new(() => new State());

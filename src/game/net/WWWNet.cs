@@ -17,6 +17,7 @@ public static class WWWNet
     {
         MaxConnectionsPerServer = 1000,
         AllowAutoRedirect = false,
+        UseProxy = false,
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
