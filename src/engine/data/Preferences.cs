@@ -17,6 +17,9 @@ public static class Preferences
 
     private static readonly PerRun<Dictionary<string, string>> values = new(Read);
 
+    // The disk has refused a change, or taken half of its line.
+    private static readonly PerRun<bool> isBehind = new(static () => false);
+
     [SameInEveryRun] private static readonly Lock gate = new();
 
     private static string Place => Path.Combine(Folders.Persistent, FileName);
@@ -44,11 +47,14 @@ public static class Preferences
             values.Value[key] = value;
             try
             {
-                File.AppendAllText(Place, Line(key, value));
+                if (isBehind.Value) WriteAll(values.Value);
+                else File.AppendAllText(Place, Line(key, value));
+                isBehind.Value = false;
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // The disk is full or locked: the game goes on with the new value as long as it runs.
+                // The disk is full or locked: the game goes on with the new value, and the next change brings it along.
+                isBehind.Value = true;
                 Log.WarnOnce($"The settings can't be stored: {error.Message}");
             }
         }
@@ -92,15 +98,20 @@ public static class Preferences
 
     private static void Tidy(Dictionary<string, string> read)
     {
-        var text = new StringBuilder();
-        foreach (var (key, value) in read) text.Append(Line(key, value));
         try
         {
-            SafeFile.Write(Place, text.ToString());
+            WriteAll(read);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"The settings can't be tidied: {error.Message}");
         }
+    }
+
+    private static void WriteAll(Dictionary<string, string> all)
+    {
+        var text = new StringBuilder();
+        foreach (var (key, value) in all) text.Append(Line(key, value));
+        SafeFile.Write(Place, text.ToString());
     }
 }

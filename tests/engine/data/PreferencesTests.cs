@@ -57,4 +57,22 @@ public sealed class PreferencesTests : IDisposable
             using (Begin()) Assert.Equal((6, "小兰"), (Preferences.GetInt("sound"), Preferences.GetText("name")));
         }
     }
+
+    [Fact]
+    public void What_a_full_disk_refused_is_stored_with_the_next_change()
+    {
+        using (Begin())
+        {
+            Preferences.Set("name", "小兰");
+            var file = Assert.Single(Directory.GetFiles(folder));
+            File.Delete(file);
+            Directory.CreateDirectory(file);
+            Preferences.Set("sound", 3);
+            Directory.Delete(file);
+            Preferences.Set("music", 4);
+        }
+
+        using var run = Begin();
+        Assert.Equal(("小兰", 3, 4), (Preferences.GetText("name"), Preferences.GetInt("sound"), Preferences.GetInt("music")));
+    }
 }
