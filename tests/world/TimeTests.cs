@@ -137,6 +137,9 @@ public sealed class TimeTests : IDisposable
         var caller = world.Player("小兰", knights: "SKBoy001");
         caller.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals });
         caller.Ask<GetIntimacyRP>(new GetIntimacyRQ());
+        caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.LoginDay });
+        caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.SignIn, Args = "0" });
+        caller.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Ask, PlayerId = 1005 });
         new PlayedBattle(caller, world, 1).Start();
 
         world.Now = new DateTime(2020, 3, 2);
@@ -146,6 +149,9 @@ public sealed class TimeTests : IDisposable
 
         Assert.Equal(1, caller.Ask<SkRP>(new SkRQ { Type = SkRQ.ForCrystals })!.IsFree);
         Assert.True(caller.Ask(new GetIntimacyRQ()).Success);
+        caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.LoginDay });
+        caller.Ask<ActivityRewardRP>(new ActivityRQ { Type = ActivityRQ.SignIn, Args = "3" });
+        Assert.Contains(caller.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Friends })!, static friend => friend.PlayerId == 1005);
         caller.Connect();
         Assert.Equal(60, caller.Enter().Player.Power);
     }

@@ -98,7 +98,15 @@ internal static class Entrance
         player.LastSkFreeTime = NotAhead(player.LastSkFreeTime);
         player.LastIntimacyTime = NotAhead(player.LastIntimacyTime);
         if (turn.Me.Board.EnergyTime > now) turn.Me.Board.EnergyTime = now;
-        if (turn.Me.Progress.RedPacket > now) turn.Me.Progress.RedPacket = now;
+
+        var (progress, social, letters) = (turn.Me.Progress, turn.Me.Social, turn.Me.Mailbox.Letters);
+        if (progress.RedPacket > now) progress.RedPacket = now;
+        if (progress.LoginDay > now) progress.LoginDay = now.Date;
+        // A flight to the west brings the last day of a month back, too; that one is not a clock's fault.
+        if (progress.SignMonth > now.AddDays(1)) (progress.SignMonth, progress.SignedDays) = (now.Date.AddDays(1 - now.Day), [.. Enumerable.Range(1, now.Day)]);
+        foreach (var (other, _) in social.Asked.Where(asked => asked.Value > now)) social.Asked[other] = now;
+        foreach (var (other, _) in social.Declined.Where(declined => declined.Value > now)) social.Declined[other] = now;
+        foreach (var (title, _) in letters.Where(letter => letter.Value > now)) letters[title] = now.Date;
 
         string NotAhead(string? time) => Times.Read(time) > now ? now.Text() : time!;
     }
