@@ -43,6 +43,19 @@ public sealed class SocialRoomTests
     }
 
     [Fact]
+    public void A_letter_that_comes_while_she_takes_all_gifts_holds_none_back()
+    {
+        using var game = new TestGame().EnterMain();
+        for (var i = 0; i < 4; i++) game.World.Write(Me, "鱼", "配粥。", "gold:50");
+        var gold = game.Player.Gold;
+        Open<MessagePop>(game, "BTN_Message");
+        game.Tap("BTN_GainAll");
+        game.World.Write(Me, "钟", "走得很准。");
+        game.RunUntil(static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
+        Assert.Equal((gold + 200, null), (game.Player.Gold, game.LastBubble));
+    }
+
+    [Fact]
     public void The_first_of_many_letters_is_seen_whole_and_so_is_one_opened_at_the_lower_edge()
     {
         using var game = new TestGame().EnterMain();

@@ -104,8 +104,10 @@ public sealed class MessagePop : BasePopWindow
         }
     }
 
-    private void PutAway(MessageRP mail)
+    private void PutAway(MessageRP taken)
     {
+        // A new letter may have brought the list anew while the server was asked.
+        var mail = Mails.Find(one => one.MessageId == taken.MessageId) ?? taken;
         mail.RewardFlag = 1;
         if (mail.ReadFlag == 0)
         {
