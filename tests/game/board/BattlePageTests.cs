@@ -56,6 +56,16 @@ public sealed class BattlePageTests : IDisposable
     }
 
     [Fact]
+    public void A_cross_shows_both_its_lines_wherever_it_goes_off()
+    {
+        var ball = Begin(13).Board.map[LevelManager.Key(3, 3)]!;
+        var screen = Scene.Find<PkView>()!.screen;
+        var before = screen.effects.Count;
+        screen.Blast(ball, new Blast(BlastShape.Cross), 0);
+        Assert.Equal(before + 4, screen.effects.Count);
+    }
+
+    [Fact]
     public void A_refused_prop_changes_nothing_and_gives_the_board_back()
     {
         var battle = Begin(13);

@@ -10,7 +10,8 @@ internal sealed class EffectManager(Node home, BattleClock film)
     private const float FlightTime = 0.5f;
     private const int Raise = 100;
 
-    // Rows and columns are counted with the cells of diagonal blasts.
+    // Rows come first, then columns, then the cells of diagonal blasts.
+    private const int Columns = 10;
     private const int Cells = 100;
 
     private readonly NodeStock stock = new(home);
@@ -87,7 +88,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
     /// <summary>A whole row or column goes off. Each is shown once a link.</summary>
     public void explosionEff(int cell, bool isRow)
     {
-        if (!shownBlasts.Add(isRow ? LevelManager.Row(cell) : LevelManager.Column(cell))) return;
+        if (!shownBlasts.Add(isRow ? LevelManager.Row(cell) : LevelManager.Column(cell) + Columns)) return;
 
         var place = BoardPlaces.Of(cell);
         var parts = EffectNames.Of(isRow ? "bz_2" : "bz_4");
