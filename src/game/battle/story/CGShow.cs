@@ -9,8 +9,6 @@ public sealed class CGShow : Script
     private const string First = "SMap001";
     private const int LevelOfFirst = 2;
 
-    private string cgCode = "";
-
     /// <summary>A line of a story begins.</summary>
     public void show(string cgCode)
     {
@@ -21,12 +19,9 @@ public sealed class CGShow : Script
     /// <param name="callBack">Comes in any case: at once, or when the player has closed the picture.</param>
     public void showGetCG(Action callBack)
     {
-        if (PkProxy.isOnPassLv) cgCode = PictureOf(PkProxy.MaxLevel) ?? cgCode;
-        if (cgCode.Length > 0) GetCGPop.ShowCGEffect(cgCode, callBack);
+        if (PkProxy.isOnPassLv && PictureOf(PkProxy.MaxLevel) is { } won) GetCGPop.ShowCGEffect(won, callBack);
         else callBack();
     }
-
-    public void Clear() => cgCode = "";
 
     private static string? PictureOf(int level)
     {

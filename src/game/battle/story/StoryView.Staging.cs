@@ -96,7 +96,6 @@ public sealed partial class StoryView
         tempbgTex.Clear();
         storyCon.Active = false;
         contentShow.Clear();
-        cgShow.Clear();
         sounds.Clear();
     }
 

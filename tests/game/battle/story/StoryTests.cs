@@ -119,6 +119,26 @@ public sealed class StoryTests
         Assert.Equal(phase == "2", GM.WarpGateBackToAdventure);
     }
 
+    // A victory that the server has not taken is won again, and its story was read then.
+    [Fact]
+    public void The_picture_of_a_level_comes_without_a_story_too_but_not_at_the_next_level()
+    {
+        using var game = Reader(out _);
+        Assert.Equal((true, false), (Wins(10), Wins(11)));
+
+        bool Wins(int level)
+        {
+            (PkProxy.isOnPassLv, PkProxy.MaxLevel) = (true, level);
+            ViewUtil.setCacheByStr($"{GM.playerId}story1_{level}", "true");
+            Play("1", level);
+            game.Step(3);
+            var hasPicture = Sheets.Front is GetCGPop;
+            Hand.Press(Key.Escape);
+            game.Step(1);
+            return hasPicture;
+        }
+    }
+
     [Fact]
     public void A_part_can_be_read_again_and_left_at_any_line()
     {
