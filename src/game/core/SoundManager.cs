@@ -135,7 +135,8 @@ public sealed class SoundManager
         Timer.invoke(() =>
         {
             source.Node.Destroy();
-            effects.Remove(name);
+            // It may have been stopped, and the same effect be heard anew.
+            if (effects.GetValueOrDefault(name) == source) effects.Remove(name);
             end?.Invoke();
         }, clip.Length);
     }

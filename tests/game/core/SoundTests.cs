@@ -18,4 +18,18 @@ public sealed class SoundTests
         game.Step(4);
         Assert.Equal((SoundManager.BattleMusic, 0.2f), (GM.sound.currentMusic(), GM.sound.GetMusicVolume()));
     }
+
+    [Fact]
+    public void An_effect_that_was_stopped_and_begins_anew_can_be_stopped_again()
+    {
+        using var game = new TestGame().EnterMain();
+        const string Name = "YX008";
+        var half = GM.asset.loasSound("sound/" + Name)!.Length / 2;
+        GM.sound.Play(Name);
+        game.Step(half);
+        GM.sound.StopEffect(Name);
+        GM.sound.Play(Name);
+        game.Step(half + 0.1f);
+        Assert.True(GM.sound.hasEffect(Name));
+    }
 }
