@@ -114,10 +114,11 @@ public static class GM
         clickSound = true;
     }
 
-    /// <summary>Forgets what belongs to one player: the battle model, and who waits for which reply.</summary>
+    /// <summary>Forgets what belongs to one player: the battle model, the gate's way back, and who waits for which reply.</summary>
     public static void Clear()
     {
         PkProxy.Clear();
+        WarpGateBackToAdventure = false;
         if (NetManager.Exists) NetManager.Instance.DropCallbacks();
     }
 

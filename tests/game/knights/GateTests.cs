@@ -1,4 +1,5 @@
 using Orvane.Engine;
+using Orvane.Game.Tests.Startup;
 using Orvane.World;
 
 namespace Orvane.Game.Tests.Knights;
@@ -34,6 +35,23 @@ public sealed class GateTests
         GM.WarpGateBackToAdventure = true;
         game.Tap("Back_BTN");
         game.RunUntil(static () => Scene.Find<myspace.AdventureView>() is { Node.ActiveInTree: true });
+    }
+
+    [Fact]
+    public void After_another_logon_the_way_back_leads_home()
+    {
+        using var game = Open();
+        GM.WarpGateBackToAdventure = true;
+        Session.Current.Leave();
+        game.RunUntil(static () => Title.IsOpen, limit: 20);
+        Session.Current.Connect("127.0.0.1", game.World.GamePort);
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+        game.Step(1);
+        game.Tap("GoToGate");
+        game.RunUntil(static () => Scene.Find<WarpGateUI>() is { Enable: true });
+        game.Step(1);
+        game.Tap("Back_BTN");
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
     }
 
     [Theory]
