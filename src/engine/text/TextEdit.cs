@@ -51,6 +51,8 @@ internal sealed class TextEdit
     {
         var clean = string.Concat(text.Select(letter => letter is '\r' or '\n' or '\t' ? ' ' : letter).Where(letter => !char.IsControl(letter)));
         var rest = Text.Remove(From, To - From);
+        // Somebody may have copied a whole book.
+        if (Limit > 0 && StringInfo.ParseCombiningCharacters(clean) is var letters && letters.Length > Limit) clean = clean[..letters[Limit]];
         while (Limit > 0 && clean.Length > 0 && CountOf(rest.Insert(From, clean)) > Limit) clean = clean[..LastLetter(clean)];
 
         var place = From + clean.Length;
