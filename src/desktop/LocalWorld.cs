@@ -12,6 +12,7 @@ public sealed class LocalWorld : IDisposable
 {
     private const string Option = "--world";
     private static readonly TimeSpan timeBetweenTries = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan timeBetweenOpenings = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource over = new();
     private readonly TaskCompletionSource found = new();
@@ -49,21 +50,27 @@ public sealed class LocalWorld : IDisposable
 
     private async Task Run(string folder, string? assets, string? remote)
     {
-        try
+        for (var isNews = true; !over.IsCancellationRequested; isNews = false)
         {
-            if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder, isOwn: false);
-            else await Open(folder, assets).ConfigureAwait(false);
-        }
-        catch (OperationCanceledException)
-        {
-            // The game has ended.
-        }
-        catch (Exception error)
-        {
-            Log.Error($"The world can't be opened: {error}");
-        }
+            try
+            {
+                if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder, isOwn: false);
+                else await Open(folder, assets).ConfigureAwait(false);
+                return;
+            }
+            catch (OperationCanceledException)
+            {
+                // The game has ended.
+            }
+            catch (Exception error)
+            {
+                if (isNews) Log.Error($"The world can't be opened: {error}");
+            }
 
-        found.TrySetResult();
+            // A full disk is the player's to mend. She does not have to start anew afterwards.
+            found.TrySetResult();
+            await Task.Delay(timeBetweenOpenings, over.Token).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        }
     }
 
     private async Task Open(string folder, string? assets)

@@ -60,4 +60,21 @@ public sealed class StoreTests : IDisposable
         Assert.Equal("小兰", world.Player().Player.PlayerName);
         Assert.Single(Directory.GetFiles(world.Folder, "world.db.damaged-*"));
     }
+
+    [Fact]
+    public void A_world_that_could_not_open_lets_go_of_its_file()
+    {
+        var caller = world.Player();
+        world.Restart(static folder =>
+        {
+            var keys = Path.Combine(folder, KeyFile.Name);
+            File.Delete(keys);
+            Directory.CreateDirectory(keys);
+            Assert.ThrowsAny<Exception>(() => WorldHost.Start(new WorldOptions { Folder = folder }).GetAwaiter().GetResult());
+            Directory.Delete(keys);
+        });
+
+        caller.Connect();
+        Assert.Equal("小兰", caller.Enter().Player.PlayerName);
+    }
 }

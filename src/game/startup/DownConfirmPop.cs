@@ -10,7 +10,6 @@ public sealed class DownConfirmPop : Script
     /// <summary>Over all windows of the game.</summary>
     private const int DepthInGame = 299;
 
-
     /// <summary>The player has closed it.</summary>
     public Signal Closed { get; } = new();
 
@@ -21,7 +20,12 @@ public sealed class DownConfirmPop : Script
 
     public void setServerClose() => Say("服务器暂未开启", CloseGO);
 
-    public void setVersionCheck(Action again) => Say("您的网络似乎不通畅，请重试", again);
+    public void setVersionCheck(Action again)
+    {
+        Say("您的网络似乎不通畅，请重试", again);
+        // The player's own world needs no network, but room on the disk.
+        if (ServerSettings.Current.AreHere) Write("InfoLabel", "也可能是这台电脑的磁盘满了");
+    }
 
     public void setDecoInfo() => Say("正在解压中", null);
 

@@ -67,14 +67,23 @@ public sealed class WorldHost : IAsyncDisposable
     {
         var tables = Task.Run(() => Content.Load(options.Assets));
         var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null);
-        var accounts = new Accounts(store, options.Settings, options.Clock);
-        if (options.TakeAccount is { } take && accounts.OpenFirst() is { } first) take(first);
+        try
+        {
+            var accounts = new Accounts(store, options.Settings, options.Clock);
+            if (options.TakeAccount is { } take && accounts.OpenFirst() is { } first) take(first);
 
-        var keyText = options.Folder is { } place ? KeyFile.Read(place) : KeyFile.Draw();
-        var world = new WorldHost(options, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);
-        await world.server.StartAsync(world.web, world.over.Token).ConfigureAwait(false);
-        if (options.Clock == WorldClock.Device) world.passing = world.PassTime();
-        return world;
+            var keyText = options.Folder is { } place ? KeyFile.Read(place) : KeyFile.Draw();
+            var world = new WorldHost(options, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);
+            await world.server.StartAsync(world.web, world.over.Token).ConfigureAwait(false);
+            if (options.Clock == WorldClock.Device) world.passing = world.PassTime();
+            return world;
+        }
+        catch
+        {
+            // Else nobody could open the file again, not even this program.
+            store.Dispose();
+            throw;
+        }
     }
 
     /// <summary>For tests: makes an account with a player as she would be later in the game, and tells how to sign on as her.</summary>

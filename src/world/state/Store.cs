@@ -17,17 +17,25 @@ internal sealed class Store : IDisposable
     public Store(string? path)
     {
         file = Open(path);
-        Run("""
-            create table if not exists account (
-                id integer primary key, name text not null unique collate nocase, email text unique collate nocase,
-                secret text not null);
-            create table if not exists token (
-                hash blob primary key, account integer not null, isChannel integer not null, ends text not null) without rowid;
-            create table if not exists player (
-                id integer primary key, account integer not null unique, name text not null unique);
-            create table if not exists part (
-                id integer primary key, player integer not null, name text not null, value blob not null, unique (player, name));
-            """);
+        try
+        {
+            Run("""
+                create table if not exists account (
+                    id integer primary key, name text not null unique collate nocase, email text unique collate nocase,
+                    secret text not null);
+                create table if not exists token (
+                    hash blob primary key, account integer not null, isChannel integer not null, ends text not null) without rowid;
+                create table if not exists player (
+                    id integer primary key, account integer not null unique, name text not null unique);
+                create table if not exists part (
+                    id integer primary key, player integer not null, name text not null, value blob not null, unique (player, name));
+                """);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>A database file with the world's settings; in memory without a path.</summary>
