@@ -46,8 +46,15 @@ public static class Log
         if (level == LogLevel.Error) Interlocked.Increment(ref now.Errors);
         if (!now.Enabled && level != LogLevel.Error) return;
 
-        if (now.Sink is { } sink) sink(level, text);
-        else if (level == LogLevel.Info) Console.Out.WriteLine(text);
-        else Console.Error.WriteLine($"{level}: {text}");
+        try
+        {
+            if (now.Sink is { } sink) sink(level, text);
+            else if (level == LogLevel.Info) Console.Out.WriteLine(text);
+            else Console.Error.WriteLine($"{level}: {text}");
+        }
+        catch (IOException)
+        {
+            // Many desktops write the console into a file, and the disk is full. Nobody may fail for want of a line.
+        }
     }
 }
