@@ -62,7 +62,7 @@ internal sealed class GlyphSheet
 
     private static GlyphImage Draw(Glyph glyph, float size, float shift, float rim)
     {
-        using var outline = glyph.HasInk ? glyph.Face.Outline(glyph.Id, size) : null;
+        using var outline = glyph.HasInk && size > 0 ? glyph.Face.Outline(glyph.Id, size) : null;
         if (outline is null) return new GlyphImage(null, 0, 0, 0, 0);
 
         var ink = outline.TightBounds;
