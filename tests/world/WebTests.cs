@@ -61,6 +61,23 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_plays_now_and_then_can_always_be_signed_on_by_her_device()
+    {
+        Register("wanderer");
+        var (pwd, sign) = Sign("wanderer", Password);
+        var given = world.Get($"/channel/token?username=wanderer&pwd={pwd}&sign={sign}").Split('_')[1];
+        var opened = Login("wanderer", Password).Split(',');
+        using var caller = new Caller(() => world.Host.GamePort, opened[1], opened[2]);
+        for (var visit = 0; visit < 3; visit++)
+        {
+            world.Now += TimeSpan.FromDays(20);
+            caller.Enter();
+        }
+
+        Assert.StartsWith("0,", world.Get($"/login.aspx?username=1000001&pwd={given}&sign=&opendev=baidu"));
+    }
+
+    [Fact]
     public void Another_service_signs_on_with_the_token_it_was_given()
     {
         Register("wanderer");

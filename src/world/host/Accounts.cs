@@ -72,8 +72,11 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
         return token;
     }
 
-    /// <summary>Whoever plays each day never has to sign on anew.</summary>
-    public void Renew(string token) => store.Change("update token set ends = $1 where hash = $2", (clock.Now + settings.TokenLife).Text(), Hash(token));
+    /// <summary>Whoever plays each day never has to sign on anew, and if she does, her device still opens the account without a password.</summary>
+    public void Renew(string token) => store.Change(
+        "update token set ends = $1 where hash = $2 or (isChannel = 1 and account = (select account from token where hash = $2))",
+        (clock.Now + settings.TokenLife).Text(),
+        Hash(token));
 
     /// <summary>Whose token it is; 0 for nobody's.</summary>
     public int OwnerOf(string? token, bool isChannel = false) => token is { Length: > 0 }
