@@ -63,7 +63,7 @@ internal static partial class PictureStock
     {
         // Looking through all drawings costs as much as a page full of them: once they are there, the next starts leave them alone.
         var mark = files is AssetFolder folder ? RasterCache.FileFor(folder.Stamp(), $"all|{PictureSource.Scale:0.###}") : null;
-        if (mark is not null && File.Exists(mark)) return;
+        if (!RasterCache.HasRoom || (mark is not null && File.Exists(mark))) return;
 
         // The pictures of the game itself belong to its main thread, so these are others from the same files.
         var library = new AssetLibrary(files);
@@ -77,7 +77,7 @@ internal static partial class PictureStock
 
         if (!IsOn(run)) return;
 
-        if (!RasterCache.Trim() && mark is not null) File.WriteAllBytes(mark, []);
+        if (!RasterCache.Trim() && mark is not null && RasterCache.HasRoom) File.WriteAllBytes(mark, []);
     }
 
     private static bool IsOn(int run) => Runtime.IsRunning && Runtime.RunNumber == run;

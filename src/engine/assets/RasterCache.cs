@@ -13,6 +13,10 @@ namespace Orvane.Engine;
 internal static class RasterCache
 {
     private const long MostBytes = 400L << 20;
+
+    // What the player reaches is kept on the same disk, and matters more.
+    private const long LeastFree = 500L << 20;
+
     private const int LargestSide = 8192;
 
     // A picture drawn by other code may look different.
@@ -40,6 +44,23 @@ internal static class RasterCache
         public int Height;
         public Vector4 Place;
         public int IsOpaque;
+    }
+
+    /// <summary>Whether the disk has so much room that some of it may be used for convenience.</summary>
+    public static bool HasRoom
+    {
+        get
+        {
+            try
+            {
+                return folder.Value is { } place && new DriveInfo(place).AvailableFreeSpace > LeastFree;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or ArgumentException)
+            {
+                // Not every disk tells.
+                return true;
+            }
+        }
     }
 
     /// <summary>The file for one form of a drawing; none when nothing can be kept.</summary>
@@ -71,7 +92,7 @@ internal static class RasterCache
 
     public static void Write(string? file, PictureRaster raster)
     {
-        if (file is null) return;
+        if (file is null || !HasRoom) return;
 
         try
         {
