@@ -51,11 +51,35 @@ public sealed class StoreTests : IDisposable
         Assert.Equal("小兰", caller.Enter().Player.PlayerName);
     }
 
+    // From the first page on, or somewhere within.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(4096)]
+    public void A_damaged_file_costs_no_progress(int from)
+    {
+        var caller = world.Player("小兰", static player => player.Gold = 77);
+        world.Restart(folder =>
+        {
+            var file = Path.Combine(folder, "world.db");
+            var bytes = File.ReadAllBytes(file);
+            bytes.AsSpan(from).Fill(7);
+            File.WriteAllBytes(file, bytes);
+        });
+
+        caller.Connect();
+        Assert.Equal(77, caller.Enter().Player.Gold);
+        Assert.Single(Directory.GetFiles(world.Folder, "world.db.damaged-*"));
+    }
+
     [Fact]
-    public void A_damaged_file_is_put_aside_and_the_game_opens()
+    public void Without_a_whole_file_the_game_begins_anew()
     {
         world.Player();
-        world.Restart(static folder => File.WriteAllBytes(Path.Combine(folder, "world.db"), new byte[8192]));
+        world.Restart(static folder =>
+        {
+            File.Delete(Path.Combine(folder, "world.db.spare"));
+            File.WriteAllBytes(Path.Combine(folder, "world.db"), new byte[8192]);
+        });
 
         Assert.Equal("小兰", world.Player().Player.PlayerName);
         Assert.Single(Directory.GetFiles(world.Folder, "world.db.damaged-*"));

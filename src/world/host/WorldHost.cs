@@ -147,6 +147,7 @@ public sealed class WorldHost : IAsyncDisposable
         using (var patience = new CancellationTokenSource(patienceAtEnd)) await server.StopAsync(patience.Token).ConfigureAwait(false);
         server.Dispose();
         await loop.End().ConfigureAwait(false);
+        store.KeepSpare();
         store.Dispose();
         doors.Dispose();
         over.Dispose();

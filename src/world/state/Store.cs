@@ -9,14 +9,17 @@ internal sealed class Store : IDisposable
 {
     private const int Damaged = 11;
     private const int NoDatabase = 26;
+    private const string Changes = "-wal";
+    private const string Spare = ".spare";
 
+    private readonly string? path;
     private readonly SqliteConnection file;
     private readonly Dictionary<string, SqliteCommand> commands = [];
     private bool isChanging;
 
     public Store(string? path)
     {
-        file = Open(path);
+        (this.path, file) = (path, Open(path));
         try
         {
             Run("""
@@ -47,8 +50,11 @@ internal sealed class Store : IDisposable
         }
         catch (SqliteException error) when (path is not null && error.SqliteErrorCode is Damaged or NoDatabase)
         {
-            // Nobody can play from a damaged file, but somebody may still save what is in it.
-            File.Move(path!, $"{path}.damaged-{WorldClock.Device.Now:yyyyMMddHHmmss}");
+            // Nobody can play from a damaged file, but somebody may still save what is in it. The game goes on from the end of the last evening.
+            var aside = $"{path}.damaged-{WorldClock.Device.Now:yyyyMMddHHmmss}";
+            File.Move(path!, aside);
+            if (File.Exists(path + Changes)) File.Move(path + Changes, aside + Changes);
+            if (File.Exists(path + Spare)) File.Move(path + Spare, path!);
             return OpenFile(path);
         }
     }
@@ -90,6 +96,26 @@ internal sealed class Store : IDisposable
         if (SQLitePCL.raw.sqlite3_get_autocommit(file.Handle) == 0) Run("rollback");
     }
 
+    /// <summary>Leaves a whole copy beside the file. A damaged one can't be copied, so the copy before stays.</summary>
+    public void KeepSpare()
+    {
+        if (path is null) return;
+
+        var fresh = path + Spare + ".new";
+        try
+        {
+            File.Delete(fresh);
+            Prepare("vacuum into $1", [fresh]).ExecuteNonQuery();
+            using (var copy = new FileStream(fresh, FileMode.Open, FileAccess.Write)) copy.Flush(flushToDisk: true);
+            File.Move(fresh, path + Spare, overwrite: true);
+        }
+        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            // The disk is full, or worse. Half a copy would only take the last of it.
+            File.Delete(fresh);
+        }
+    }
+
     public void Dispose()
     {
         foreach (var command in commands.Values) command.Dispose();
@@ -105,9 +131,9 @@ internal sealed class Store : IDisposable
             using var settings = file.CreateCommand();
             settings.CommandText = "pragma locking_mode = exclusive; pragma journal_mode = wal; pragma synchronous = full; pragma fullfsync = on;";
             settings.ExecuteNonQuery();
-            // Only a look into the file tells whether it is one.
-            settings.CommandText = "select count(*) from sqlite_master";
-            settings.ExecuteScalar();
+            // Only a look into the file tells whether it is one, and whole. Without a spare one there is nothing better.
+            settings.CommandText = "pragma quick_check(1)";
+            if (settings.ExecuteScalar() is not "ok" && File.Exists(path + Spare)) throw new SqliteException("The file is damaged.", Damaged);
             return file;
         }
         catch
