@@ -31,7 +31,8 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private static Answer Load(Turn turn)
     {
         var board = turn.Me.Board;
-        if (board.Day != turn.Now.Date || board.Fireflies.Count == Fireflies) Deal(turn, board);
+        // He leaves no shop without a present, whatever day it is.
+        if ((board.Day != turn.Now.Date && board.Offer.Count == 0) || board.Fireflies.Count == Fireflies) Deal(turn, board);
 
         return Answer.Of(new KnightAppointmentRP
         {

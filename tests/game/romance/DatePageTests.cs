@@ -110,6 +110,7 @@ public sealed class DatePageTests
         GM.facade.Send(Notices.HideAllPops);
         GM.facade.Send(Notices.GoTo, Pages.Main);
         game.Step(2);
+        Clock.SetNow(Clock.Now.AddDays(1));
         GM.facade.Send(Notices.GoTo, Pages.Date);
         game.RunUntil(static () => Scene.Find<DateShopPop>() is { interactive: true });
         Assert.Same(offer, Scene.Find<DateShopPop>()!.BTN_Gifts[1].Picture);
