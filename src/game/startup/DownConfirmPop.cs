@@ -24,7 +24,7 @@ public sealed class DownConfirmPop : Script
     {
         Say("您的网络似乎不通畅，请重试", again);
         // The player's own world needs no network, but room on the disk.
-        if (ServerSettings.Current.AreHere) Write("InfoLabel", "也可能是这台电脑的磁盘满了");
+        if (ServerSettings.Current.AreHere) Write("InfoLabel", "也可能是磁盘满了，或不让写入");
     }
 
     public void setDecoInfo() => Say("正在解压中", null);
