@@ -241,7 +241,7 @@ public sealed class OpenRoomsTests
                 game.Step(1);
             },
             static game => Reconnect(game, () => game.World.Play(Name, new AppointmentRQ { Type = AppointmentRQ.Refill })),
-            static _ => Scene.Find("TX_Energy")!.Get<Label>()!.Text == "10")
+            static _ => Scene.Find("TX_Energy")!.Get<Label>()!.Text == "10" && DotNotificationManager.Instance!.IsNodeExist([DotNotificationManager.Date, DotNotificationManager.DateEnergy]))
         { Player = static player => player.Money = 1000 },
 
         ["friends: somebody asks"] = new(

@@ -59,8 +59,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     {
         NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
         NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
-        // After midnight the question brings another board, which an evening that goes on must not lose.
-        if (Scene.Find<DatePage>() is null) NetManager.Send<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
+        NetManager.Send<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
         // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
         if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
 
