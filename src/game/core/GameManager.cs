@@ -77,6 +77,9 @@ public sealed class GameManager
 
     public static Client? GetPlayerData() => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.Client;
 
+    /// <summary>Begins the names of what this device keeps for a player of a world.</summary>
+    internal static string PlayerKey => $"{ServerSettings.Current.World}{GetPlayerData()?.PlayerId ?? 0}";
+
     /// <summary>Takes the player from a logon, or from the creation of a character.</summary>
     public void InitialPlayerData(LogonRP r)
     {

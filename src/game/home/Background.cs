@@ -22,10 +22,10 @@ public sealed class Background : BasePage
 
     public static Background? Instance => only.Now;
 
-    public static string Key_CGCode => PlayerKey + "_CGCode";
+    public static string Key_CGCode => GameManager.PlayerKey + "_CGCode";
 
     /// <summary>Followed by a picture's code: whether that picture is shown mirrored.</summary>
-    public static string Key_Flip => PlayerKey + "_CGIsFlip";
+    public static string Key_Flip => GameManager.PlayerKey + "_CGIsFlip";
 
     public PictureWidget IMG_Background { get; private set; } = null!;
 
@@ -33,9 +33,6 @@ public sealed class Background : BasePage
 
     /// <summary>The picture that is shown.</summary>
     public string CGCode => IMG_Background.Picture?.Name ?? "";
-
-    /// <summary>Begins the names of what this device keeps for a player of a world.</summary>
-    internal static string PlayerKey => $"{ServerSettings.Current.World}{GameManager.GetPlayerData()?.PlayerId ?? 0}";
 
     public void SetBackground(BackgroundVO wanted)
     {

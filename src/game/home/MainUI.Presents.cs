@@ -3,7 +3,7 @@ namespace Orvane;
 /// <summary>What she has for the index knight. A dot tells of presents that came after she last looked.</summary>
 public sealed partial class MainUI
 {
-    private static PersistentData_int SeenPresents => new(Background.PlayerKey + "_Presents", 0);
+    private static PersistentData_int SeenPresents => new(GameManager.PlayerKey + "_Presents", 0);
 
     private static int Presents => Players.Client.Gifts?.Sum(static gift => gift.Num) ?? 0;
 

@@ -35,7 +35,7 @@ public sealed class BOL_SecondPage : BookPage
     public Sprite[] BGS { get; set; } = [];
 
     /// <summary>Name of the mark on a picture that was not looked at yet, before its code.</summary>
-    public static string Key_IsNew => Background.PlayerKey + "TheCGShouldBenNew";
+    public static string Key_IsNew => GameManager.PlayerKey + "TheCGShouldBenNew";
 
     private int PageNum { get; set; }
 

@@ -26,7 +26,7 @@ public sealed class Biography_Theater : BaseGO
 
     /// <summary>Whether this player has seen a theater to its end.</summary>
     public static PersistentData<bool> GetPersistDate(string? theaterCode) =>
-        new PersistentData_bool($"{Background.PlayerKey}_{THEATERPREFIX}_{theaterCode}", false);
+        new PersistentData_bool($"{GameManager.PlayerKey}_{THEATERPREFIX}_{theaterCode}", false);
 
     /// <summary>Opens the album at a knight's pages, one step in each frame.</summary>
     public static void OpenBiography(string knightCode)

@@ -64,7 +64,7 @@ public sealed partial class DialogueProxy() : RuleProxy<RuleConf_dialogue>(NAME,
         if (open.Count == 0) throw new InvalidOperationException("没！有！日！常！对！话！");
 
         // Kept over the end of the game: two visits a day would else hear the same few lines.
-        var memory = new PersistentData_string($"said_{Background.PlayerKey}_{code}", "");
+        var memory = new PersistentData_string($"said_{GameManager.PlayerKey}_{code}", "");
         var said = (memory.Get() ?? "").Split(';').ToList();
         var fresh = open.FindAll(row => !said.Contains(row.Id!));
         if (fresh.Count == 0)
