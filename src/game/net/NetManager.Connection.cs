@@ -21,6 +21,9 @@ public sealed partial class NetManager
             Sheets.Open<AlertItemsPane>(string.Join(';', goods.Select(static one => $"{one.rawName}:{one.Value}")));
     }
 
+    /// <summary>A logon is still to be answered.</summary>
+    public static bool IsSigningOn => Instance.netCallDic.GetValueOrDefault(MsgCode.LOGON_RQ) is { Count: > 0 };
+
     /// <summary>On each new line, and for each new day: the world begins it with a logon.</summary>
     public static void SignOn() => new LogonRQ { PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Platform = PlatformAndroid }.Send();
 

@@ -181,7 +181,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         }
 
         var isAtHome = Sheets.Front is MainUI && PageManager.Instance is { Interactive: true } && TutorManager.AndroidBackBtnInteractive;
-        if (isAtHome && GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date != today) NetManager.SignOn();
+        if (isAtHome && !NetManager.IsSigningOn && GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date != today) NetManager.SignOn();
     }
 
     private static void CheckCard(string? expiry, int card, Action<bool> set)

@@ -117,6 +117,17 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_new_day_begins_with_one_logon_on_a_slow_line_too()
+    {
+        using var game = new TestGame(date: new DateTime(2026, 5, 4, 23, 59, 50)).EnterMain();
+        var logons = 0;
+        NetManager.Instance.Ended.Add(ended => logons += ended.Request is LogonRQ ? 1 : 0);
+        game.World.Delay(4);
+        game.Step(30);
+        Assert.Equal(1, logons);
+    }
+
+    [Fact]
     public void A_packet_that_was_closed_while_it_opened_is_shut_the_next_time()
     {
         using var game = new TestGame().EnterMain();
