@@ -30,6 +30,29 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_double_tap_beside_rewards_leaves_the_activities_open()
+    {
+        using var game = Open();
+        Sheets.Open<AlertItemsPane>("gold:5");
+        game.RunUntil(static () => Scene.Find<AlertItemsPane>() is { interactive: true });
+        for (var i = 0; i < 2; i++) TapBeside();
+        game.Step(1);
+        Assert.True(Sheets.Front is ActivityView);
+
+        TapBeside();
+        game.Step(1);
+        Assert.True(Sheets.Front is MainUI);
+
+        void TapBeside()
+        {
+            Hand.Down(new Vector2(Screen.Width / 2f, Screen.Height - 20));
+            game.Step();
+            Hand.Up();
+            game.Step(0.08f);
+        }
+    }
+
+    [Fact]
     public void An_activity_that_is_chosen_again_while_it_leaves_comes_back()
     {
         using var game = Open();

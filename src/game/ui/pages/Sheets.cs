@@ -51,6 +51,9 @@ public static class Sheets
     internal static void Open(string window, object? extra = null, PopBlockerType blocker = PopBlockerType.BlackBlocker) =>
         GM.facade.Send(Notices.Pop, new PoshVO(PopManager.FreeDepth, blocker, window, extra));
 
+    /// <summary>While one goes, nobody has seen yet what lies below it.</summary>
+    internal static bool IsOneLeaving => Scene.All<ISheet>().Exists(IsLeaving);
+
     public static bool IsAsking(ISheet sheet) => asking.Value.Contains(sheet);
 
     /// <summary>
@@ -96,7 +99,7 @@ public static class Sheets
         if (!AndroidBackBtn.Condition() || Front is not { } front) return;
 
         Input.TakeBack();
-        if (IsAsking(front) || Clock.ExactTime < quietUntil.Value || Scene.All<ISheet>().Exists(IsLeaving)) return;
+        if (IsAsking(front) || Clock.ExactTime < quietUntil.Value || IsOneLeaving) return;
 
         quietUntil.Value = Clock.ExactTime + DoublePress;
         front.Back();
