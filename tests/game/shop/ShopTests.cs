@@ -28,6 +28,27 @@ public sealed class ShopTests
         Assert.Null(Scene.Find<ConfirmPop>());
     }
 
+    [Theory]
+    [InlineData(ShopUI.PageName.Discount, 5, typeof(SalePop))]
+    [InlineData(ShopUI.PageName.Item, 4, typeof(ShopItemPop))]
+    public void A_double_tap_pays_once(ShopUI.PageName page, int place, Type window)
+    {
+        using var game = Begin(page);
+        var money = game.Player.Money;
+        Cell(place).onClick.Call();
+        game.RunUntil(() => Sheets.Front is BasePopWindow { interactive: true } pop && pop.GetType() == window);
+        var paid = new List<int>();
+        for (var i = 0; i < 3; i++)
+        {
+            game.Tap("BTN_confirm");
+            game.Step(i == 0 ? 0.1f : 0.5f);
+            paid.Add(money - game.Player.Money);
+        }
+
+        Assert.True(paid[0] > 0);
+        Assert.Equal([paid[0], paid[0], 2 * paid[0]], paid);
+    }
+
     [Fact]
     public void A_refused_purchase_is_not_announced_whatever_else_the_server_sends()
     {

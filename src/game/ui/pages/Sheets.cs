@@ -80,8 +80,8 @@ public static class Sheets
         }
     }
 
-    /// <summary>For what the same tap opens and closes: the second half of a double tap doesn't undo the first.</summary>
-    internal static Action Toggling(Action action)
+    /// <summary>The second half of a double tap neither undoes what the first has opened, nor pays again.</summary>
+    internal static Action NotTwice(Action action)
     {
         var quietUntil = 0d;
         return () =>
