@@ -154,7 +154,7 @@ public sealed partial class TutorManager
     private TutorStageVO Cakes() => new(CakeLevel)
     {
         WaitForBattle(CakeLevel),
-        WaitForTip(() => Say("这一关你需要带我移动到有蛋糕的格子，\n我会跟随你的连线移动哦！", Mumu.SmellsCake), onlyTutor: true),
+        WaitForTip(() => Say("这一关你需要带我\n移动到有蛋糕的格子，\n我会跟随你的连线移动哦！", Mumu.SmellsCake), onlyTutor: true),
         WaitForLink(nextCallback: () => SetGuideStep(250)),
         WaitForBlow(),
         WaitForLink(nextCallback: () => SetGuideStep(260)),
