@@ -1,4 +1,3 @@
-
 namespace Orvane.Rules;
 
 /// <summary>Turns the drawings of the levels into the layers that the board is laid out from.</summary>

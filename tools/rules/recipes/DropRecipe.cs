@@ -1,4 +1,3 @@
-
 namespace Orvane.Rules;
 
 /// <summary>What levels give: one row for many levels. The first row that names a level counts.</summary>

@@ -1,4 +1,3 @@
-
 namespace Orvane.Rules;
 
 /// <summary>Columns that follow from others.</summary>

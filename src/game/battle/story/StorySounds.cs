@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The sounds of the place where a story happens. They go on from line to line until a line says otherwise.</summary>

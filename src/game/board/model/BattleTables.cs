@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The rule tables and boards as a battle needs them: by code.</summary>

@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The layers of the board. An element has none of them.</summary>

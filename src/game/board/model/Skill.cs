@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The cells that a blast reaches, seen from its ball.</summary>

@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The points of a battle, and where they came from.</summary>

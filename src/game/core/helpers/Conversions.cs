@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>Numbers as the screens write them.</summary>

@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>The month card as the shop sells it, and how long cards run.</summary>

@@ -1,4 +1,3 @@
-
 namespace Orvane;
 
 /// <summary>Packs of goods that are sold together: what they hold, when they can be had, and the way to buy one.</summary>
