@@ -85,9 +85,6 @@ public sealed partial class NetManager : Script
         _ => null,
     };
 
-    // Two reports of the tower and the battle are never answered.
-    private static bool HasReply(Request request) => request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
-
     private void Transmit(NetCall call)
     {
         var request = call.Request;
@@ -105,7 +102,7 @@ public sealed partial class NetManager : Script
             return;
         }
 
-        if (!HasReply(request)) return;
+        if (!request.HasReply) return;
 
         if (!netCallDic.TryGetValue(request.Code, out var calls)) netCallDic[request.Code] = calls = [];
         calls.Add(call);

@@ -1,6 +1,6 @@
 using MessagePack;
 
-/// <summary>An adventure battle, from its start to its result. A goal reached gets no reply.</summary>
+/// <summary>An adventure battle, from its start to its result.</summary>
 [MessagePackObject]
 public sealed class BattleRQ() : Request(MsgCode.BATTLE_RQ)
 {
@@ -12,6 +12,8 @@ public sealed class BattleRQ() : Request(MsgCode.BATTLE_RQ)
     [Key(5)] public int Type { get; set; }
     [Key(6)] public string? BattleCode { get; set; } // at the start: the level
     [Key(7)] public string? BattleData { get; set; } // at the start: the last battle that the client heard of; else enciphered under the battle's own key
+
+    [IgnoreMember] public override bool HasReply => Type != GoalReached;
 }
 
 /// <summary>The token of a battle that starts, or the reward of one that is over.</summary>

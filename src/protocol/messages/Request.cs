@@ -30,6 +30,9 @@ public abstract class Request
     [Key(3)] public string? UserCode { get; set; }
     [Key(4)] public string? Device { get; set; }
 
+    /// <summary>The server answers it, be it with a refusal.</summary>
+    [IgnoreMember] public virtual bool HasReply => true;
+
     /// <summary>The request as it goes onto the connection, right now.</summary>
     public byte[] ToFrame()
     {

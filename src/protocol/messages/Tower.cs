@@ -1,6 +1,6 @@
 using MessagePack;
 
-/// <summary>The challenge tower. A goal reached gets no reply.</summary>
+/// <summary>The challenge tower.</summary>
 [MessagePackObject]
 public sealed class ActivityBattleRQ() : Request(MsgCode.ACTIVITYBATTLE_RQ)
 {
@@ -15,6 +15,8 @@ public sealed class ActivityBattleRQ() : Request(MsgCode.ACTIVITYBATTLE_RQ)
     [Key(5)] public int Type { get; set; }
     [Key(6)] public string? BattleCode { get; set; } // at the start: the level
     [Key(7)] public string? BattleData { get; set; } // as in an adventure battle
+
+    [IgnoreMember] public override bool HasReply => Type != GoalReached;
 }
 
 /// <summary>The tower as it stands today.</summary>

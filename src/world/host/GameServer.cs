@@ -35,7 +35,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
             else TakeBack(session, request);
         });
         refusal = Try(() => Serve(session, request));
-        if (refusal is not null && HasReply(request)) Refuse(session, request.Code, refusal);
+        if (refusal is not null && request.HasReply) Refuse(session, request.Code, refusal);
         time = Stopwatch.GetElapsedTime(began);
     }
 
@@ -102,13 +102,10 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         if (request is LogonRQ) session.Account = 0;
         if (request is LogonRQ or CreatePlayerRQ) session.Player = 0;
-        if (HasReply(request)) session.Send(Pack(ResponseOf(request.Code, new Refusal(Refused.NotKept))));
+        if (request.HasReply) session.Send(Pack(ResponseOf(request.Code, new Refusal(Refused.NotKept))));
     }
 
     private static string TypeOf(Request request) => request.GetType().GetProperty("Type")?.GetValue(request) is { } type ? $"/{type}" : "";
-
-    private static bool HasReply(Request request) =>
-        request is not (BattleRQ { Type: BattleRQ.GoalReached } or ActivityBattleRQ { Type: ActivityBattleRQ.GoalReached });
 
     // The counters come first: screens redraw on the news that follow.
     private static int Rank(short command) => command switch
