@@ -9,6 +9,7 @@ namespace Orvane;
 public static class KnownAccounts
 {
     private const string List = "accounts";
+    private const string ProtectedMark = "protected:";
 
     [SameInEveryRun] private static readonly Lock gate = new();
 
@@ -54,10 +55,9 @@ public static class KnownAccounts
 
     private static void Keep(string account, string password, string token, bool isFirst)
     {
-        var hidden = password.Length > 0 ? KeyStore.Protect(password) ?? "" : null;
+        var hidden = password.Length > 0 ? Protect(account, password) : null;
         lock (gate)
         {
-            if (hidden is "") typed.Value[ServerSettings.Current.World + account] = password;
             var all = Read().ToList();
             var at = all.FindIndex(one => one.Name == account);
             var known = at < 0 ? new Entry(account) : all[at];
@@ -75,11 +75,31 @@ public static class KnownAccounts
             if (Note(List) is { Length: > 0 } text) return JsonSerializer.Deserialize<Entry[]>(text) ?? [];
 
             // There was once room for one.
-            return Note(Config.ReadOnly_userNameCache) is { Length: > 0 } last ? [new Entry(last, Note(Config.ReadOnly_passwordCache).Replace("protected:", "", StringComparison.Ordinal))] : [];
+            return Note(Config.ReadOnly_userNameCache) is { Length: > 0 } last ? [new Entry(last, OldPasswordOf(last))] : [];
         }
         catch (JsonException)
         {
             return [];
         }
+    }
+
+    /// <summary>The first games kept it in clear. Read once, it lies open no more.</summary>
+    private static string OldPasswordOf(string account)
+    {
+        var text = Note(Config.ReadOnly_passwordCache);
+        if (text.Length == 0 || text.StartsWith(ProtectedMark, StringComparison.Ordinal)) return text.Replace(ProtectedMark, "", StringComparison.Ordinal);
+
+        var hidden = Protect(account, text);
+        Note(Config.ReadOnly_passwordCache, hidden.Length > 0 ? ProtectedMark + hidden : "");
+        return hidden;
+    }
+
+    /// <returns>Empty where there is no safe place. Then it is known until the game ends.</returns>
+    private static string Protect(string account, string password)
+    {
+        if (KeyStore.Protect(password) is { } hidden) return hidden;
+
+        lock (gate) typed.Value[ServerSettings.Current.World + account] = password;
+        return "";
     }
 }

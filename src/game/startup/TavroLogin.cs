@@ -79,7 +79,9 @@ public sealed class TavroLogin : LoginFormPage
         if (known.Count > 0) Fill(known[0]);
         if (Others is null) return;
 
-        Others.Options = [.. known.Take(MostShown)];
+        // No name and no password that she could type lead to the account that the game has made for her.
+        var shown = known.OrderByDescending(static name => KnownAccounts.TokenOf(name).Length > 0).Take(MostShown).ToHashSet();
+        Others.Options = [.. known.Where(shown.Contains)];
         Others.Index = -1;
         Others.Node.Active = known.Count > 1;
         Others.onChange.Add(chosen =>

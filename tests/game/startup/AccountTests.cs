@@ -55,6 +55,25 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void The_first_account_keeps_its_row_however_many_are_used_after_it()
+    {
+        KnownAccounts.Join("player123456", "", "opens");
+        for (var i = 1; i <= 6; i++) KnownAccounts.Use($"wanderer{i}", "secret1");
+        OpenLogin();
+        Assert.Equal(["wanderer6", "wanderer5", "wanderer4", "wanderer3", "player123456"], Scene.Find<TavroLogin>()!.Others!.Options);
+    }
+
+    [Fact]
+    public void A_password_that_an_old_game_kept_in_clear_is_read_and_lies_open_no_more()
+    {
+        KnownAccounts.Note(Config.ReadOnly_userNameCache, "wanderer");
+        KnownAccounts.Note(Config.ReadOnly_passwordCache, "moonlight");
+        for (var i = 0; i < 2; i++) Assert.Equal("moonlight", KnownAccounts.PasswordOf("wanderer"));
+        Assert.StartsWith("protected:", KnownAccounts.Note(Config.ReadOnly_passwordCache), StringComparison.Ordinal);
+        Assert.DoesNotContain("moonlight", File.ReadAllText(Path.Combine(Folders.Persistent, "cache", "login")), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void The_worlds_own_account_needs_no_password()
     {
         KnownAccounts.Join("player123456", "", "opens");
