@@ -137,7 +137,7 @@ public sealed class GameManager
         }
 
         WWWNet.Ask(
-            static () => new HttpRequestMessage(HttpMethod.Get, ServerSettings.Current.Notice + "/notice/start"),
+            static () => WWWNet.Get(ServerSettings.Current.Notice + "/notice/start"),
             ShowNotice,
             static () => Log.Warning("请求公告出错："),
             NoticePatience);

@@ -1,3 +1,4 @@
+using System.Net.Http.Headers;
 using System.Text;
 using NetCore;
 using Orvane.Engine;
@@ -33,9 +34,13 @@ public static class WWWNet
 
     /// <summary>Asks an address with a query.</summary>
     public static void Send(string url, string data, Action<string>? callback, Action? failed = null) =>
-        Ask(() => new HttpRequestMessage(HttpMethod.Get, $"{url}?{data}"), callback, failed, Patience);
+        Ask(() => Get($"{url}?{data}"), callback, failed, Patience);
 
     public static string MD5(string input) => Digest.MD5(input);
+
+    /// <summary>Servers may choose the form of their answer by the type that is named.</summary>
+    internal static HttpRequestMessage Get(string url) =>
+        new(HttpMethod.Get, url) { Content = new ByteArrayContent([]) { Headers = { ContentType = new MediaTypeHeaderValue("application/json") } } };
 
     internal static void Ask(Func<HttpRequestMessage> make, Action<string>? callback, Action? failed, TimeSpan patience)
     {
@@ -100,5 +105,5 @@ public static class WWWPost
         callback, failed, Patience);
 
     public static void GETSend(string url, Action<string>? callback, Action? failed = null) =>
-        WWWNet.Ask(() => new HttpRequestMessage(HttpMethod.Get, url), callback, failed, Patience);
+        WWWNet.Ask(() => WWWNet.Get(url), callback, failed, Patience);
 }

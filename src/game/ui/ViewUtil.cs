@@ -186,7 +186,7 @@ public static class ViewUtil
         if (award.Reward is { Length: > 0 } reward) goods.Add(reward.TrimEnd(';'));
         foreach (var entry in award.Skin ?? [])
         {
-            if (entry.Skin?.SkinCode is { } code && (code.Contains("CG", StringComparison.Ordinal) || code.Contains("SMAP", StringComparison.OrdinalIgnoreCase)))
+            if (entry.Skin?.SkinCode is { } code && (code.Contains("CG", StringComparison.OrdinalIgnoreCase) || code.Contains("SMAP", StringComparison.OrdinalIgnoreCase)))
             {
                 var owned = GameManager.GetPlayerData()!.Skins ??= [];
                 if (!owned.Exists(one => one.SkinCode == code)) owned.Add(new SkinProperty { SkinCode = code, MeetTimes = 1 });

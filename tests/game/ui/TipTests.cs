@@ -83,7 +83,7 @@ public sealed class TipTests
     {
         using var game = new TestGame().EnterMain();
         var presents = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetGifts().Select(static gift => gift.Gift_code!);
-        Assert.All(Config.Map.Item.Keys.Concat(presents), static code => Assert.NotEmpty(ItemTip.GetTip(code)));
+        Assert.All(Config.Map.Item.Keys.Concat(presents).Append("SMap001"), static code => Assert.NotEmpty(ItemTip.GetTip(code)));
     }
 
     /// <summary>How high up a text begins and ends.</summary>

@@ -37,8 +37,8 @@ public static class ItemTip
         if (itemName.EndsWith("_stone", StringComparison.Ordinal) && Config.Map.Item.TryGetValue(itemName, out var stone))
             return $"通过关卡、星门获得，可用于提升{stone[0]}属性骑士的等级。";
         if (GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)?.GetGiftByCode(itemName)?.Gift_name is { } present) return present;
-        if (itemName.Contains("CG", StringComparison.Ordinal)) return "新年活动场景图。";
-        if (itemName.Contains("SMAP", StringComparison.Ordinal)) return "通过剧情或者积分获得。";
+        if (itemName.Contains("CG", StringComparison.OrdinalIgnoreCase)) return "新年活动场景图。";
+        if (itemName.Contains("SMAP", StringComparison.OrdinalIgnoreCase)) return "通过剧情或者积分获得。";
 
         var skin = GM.facade.RetrieveProxy<SkinProxy>(SkinProxy.NAME)?.GetSkinByCode(itemName);
         var knight = GM.facade.RetrieveProxy<KnightProxy>(KnightProxy.NAME)?.GetKnightByCode(skin?.Role_code);
