@@ -31,6 +31,7 @@ internal static class WayBack
                 if (account is not null) (login.Input_Account.Value, login.Input_Password.Value) = (account, "");
                 return Hand.MiddleOf(login.BTN_Login.Node);
             case StoryView: return Low;
+            case StepOverPane over: return Hand.MiddleOf(over.Node.Child("info/closeBtn")!);
             case PkStopPane pause: return Hand.MiddleOf(pause.Node.Child("info/giveupBtn")!);
             // Who waits for an answer is heard out.
             case DialoguePop talk: return Scene.Find<DialoguePopChoice>() is { } answer ? Hand.MiddleOf(answer.Node) : Scene.Find<DateDialoguePopAgain>() is { } again ? Hand.MiddleOf(again.CancleBTN.Node) : Corner;

@@ -27,13 +27,13 @@ public sealed class StarAwardItem : Script
         Draw(hasGetItemAward ? Step.Claimed : haveStarNum < needStar ? Step.NotReached : Step.Claimable);
 
         var rewards = awardStr.EXP_DecryptNeed2NeedVOs();
-        if (rewards.Count > 0) Fill(awardItem1, rewards[0]);
+        if (rewards.Count > 0) Fill(awardItem1, rewards[0], rewards[0].Value);
         if (rewards.Count < 2) return;
 
         var second = awardItem1.Copy();
         second.SetParent(Node, keepWorld: false);
         second.Position = awardItem1.Position + new Vector3(SecondCell, 0, 0);
-        Fill(second, rewards[1]);
+        Fill(second, rewards[1], "x" + rewards[1].Value);
     }
 
     public void rqsGetAward(Node? go)
@@ -56,10 +56,10 @@ public sealed class StarAwardItem : Script
 
     protected override void Created() => ViewUtil.AddClickListener(awardBtn.Node, rqsGetAward);
 
-    private static void Fill(Node cell, NeedVO reward)
+    private static void Fill(Node cell, NeedVO reward, string count)
     {
         cell.Child<PictureWidget>("icon")!.Picture = GM.asset.getTexture(reward.rawName, "actitem");
-        cell.Child<Label>("Label")!.Text = "x" + reward.Value;
+        cell.Child<Label>("Label")!.Text = count;
     }
 
     private void Claimed()

@@ -11,7 +11,7 @@ public sealed class PkEndAward : Script
     public void setInfo(string awardName, string num, float delay)
     {
         if (GM.asset.getTexture(awardName, Config.Path_Texture_Item) is { } picture) icon.Picture = picture;
-        numTxt.Text = $"x{num}";
+        numTxt.Text = num;
         var pop = Get<ScaleTween>()!;
         pop.delay = delay;
         pop.ResetToOrigin();

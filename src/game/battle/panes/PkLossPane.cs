@@ -60,7 +60,7 @@ public sealed class PkLossPane : BattlePane
         beginBtn.Node.Active = !isTower;
         giveupBtn.Node.X = isTower ? 0 : 157;
         giveupTxt.Text = isTower ? "回到塔下" : "回到地图";
-        levelTxt.Text = $"第{LevelShown}关";
+        levelTxt.Text = $"第 {LevelShown} 关";
         powerLabel.Text = Price.ToString();
     }
 

@@ -19,7 +19,7 @@ public sealed class PkStopPane : BattlePane
         beginBtn.Node.Active = !isTower;
         continueBtn.Node.Y = isTower ? 151 : 203;
         giveupBtn.Node.Y = isTower ? 20 : -6;
-        levelTxt.Text = $"第{LevelShown}关";
+        levelTxt.Text = $"第 {LevelShown} 关";
         powerLabel.Text = Price.ToString();
         ShowSwitches();
         Show();

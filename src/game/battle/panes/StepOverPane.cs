@@ -30,15 +30,13 @@ public sealed class StepOverPane : BattlePane
         Show();
     }
 
-    public override void Back() => view.showPkLoss();
-
     public override void Draw() => moneyTxt.Text = Crystals().ToString();
 
     protected override void Created()
     {
         priceTxt.Text = $"{Costs.FiveMoves}";
         WhenTapped(continueBtn, setOverContinue);
-        WhenTapped(closeBtn, Back);
+        WhenTapped(closeBtn, () => view.showPkLoss());
         WhenTapped(shopBtn, static () => ShopUI.GoTo());
     }
 

@@ -83,13 +83,12 @@ public sealed partial class StoryView : BaseView
         (this.isafter, storyIndex) = (isafter, 0);
         if (isFirst) EmptyStage();
         contentShow.reset();
-        // Nobody hears the same story again without asking for it.
-        curStory = !isPartStory && IsSeen ? null : StoryProxy.getCurStory(isafter, storyLevel);
+        curStory = StoryProxy.getCurStory(isafter, storyLevel);
         if (curStory is null)
         {
             startShowWord = isPartStory;
             if (isPartStory) NextOfPart();
-            // What a level brings does not depend on whether its story is new.
+            // What a level brings does not depend on a story.
             else if (storyLevel > 0 && isafter == After) cgShow.showGetCG(() => GoOn(wasPlayed: false));
             else GoOn(wasPlayed: false);
             return;

@@ -78,7 +78,7 @@ public sealed class StoryTests
     }
 
     [Fact]
-    public void A_story_is_read_by_taps_and_never_comes_twice_by_itself()
+    public void A_story_is_read_by_taps_and_can_be_skipped_when_it_comes_again()
     {
         using var game = Reader(out var sent);
         Play("0");
@@ -90,16 +90,20 @@ public sealed class StoryTests
         game.Step(0.1f);
         Assert.False(Box.wordShowComplete());
         Assert.Equal("汀舟", Speaker);
+        Assert.Null(Scene.Find("goBtn"));
         game.Tap("wordbg");
         Assert.Equal("穆穆", Speaker);
 
         Read(game);
         Assert.Equal(["showPkTarget", "tutorStoryComplete"], sent.Where(static one => one != Bars));
 
+        // Who tries the level again is kept no longer than she likes.
         sent.Clear();
         Play("0");
+        game.Step();
+        game.Tap("goBtn");
         Assert.False(IsOpen);
-        Assert.Equal(["showPkTarget"], sent.Where(static one => one != Bars));
+        Assert.Equal(["showPkTarget", "tutorStoryComplete"], sent.Where(static one => one != Bars));
     }
 
     [Theory]
@@ -119,17 +123,17 @@ public sealed class StoryTests
         Assert.Equal(phase == "2", GM.WarpGateBackToAdventure);
     }
 
-    // A victory that the server has not taken is won again, and its story was read then.
     [Fact]
     public void The_picture_of_a_level_comes_without_a_story_too_but_not_at_the_next_level()
     {
         using var game = Reader(out _);
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        StoryProxy.storyDic.Remove("101");
         Assert.Equal((true, false), (Wins(10), Wins(11)));
 
         bool Wins(int level)
         {
             (PkProxy.isOnPassLv, PkProxy.MaxLevel) = (true, level);
-            ViewUtil.setCacheByStr($"{GM.playerId}story1_{level}", "true");
             Play("1", level);
             game.Step(3);
             var hasPicture = Sheets.Front is GetCGPop;
