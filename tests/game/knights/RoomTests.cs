@@ -109,6 +109,11 @@ public sealed class RoomTests
         game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1");
         Assert.Null(Scene.Find<KnightAwakeConfirmPop>());
         Assert.Equal(1, Knight(game).AwakenLevel);
+        Assert.NotNull(Scene.Find("star1"));
+
+        // Nobody else is awakened by it.
+        Visit(game, "SKBoy002");
+        Assert.Null(Scene.Find("star1"));
     }
 
     [Fact]

@@ -96,7 +96,8 @@ public abstract partial class SkinPage : FadingPage
 
     public override void Open()
     {
-        Particle.Active = Halo.Active = ledgeParticle.Active = false;
+        // What a celebration has left would begin anew with the page.
+        foreach (var light in (ReadOnlySpan<Node>)[Particle, Halo, ledgeParticle, .. ParticleStarts]) light.Active = false;
         base.Open();
         knightPortrait.FadeIn();
         magnifier.OnOpend();
