@@ -15,6 +15,16 @@ internal static class ExchangeGoods
         turn.Player.ExchangeItems = [.. Enumerable.Range(1, Slots).Select(slot => Draw(turn, slot)).OfType<int>()];
     }
 
+    /// <summary>Who has come to her some other way is no longer for sale. Who was taken from here stays marked as sold.</summary>
+    public static void Withdraw(Turn turn, string knight)
+    {
+        var offer = turn.Tables.All.Conf_exchanges!.Find(row => row.Goods_code == knight && turn.Player.ExchangeItems!.Contains(row.Id));
+        if (offer is null || turn.Today.Exchanged.ContainsKey(offer.Type)) return;
+
+        turn.Player.ExchangeItems!.Remove(offer.Id);
+        turn.Push(Commands.EXCHANGE_REFRESH, Of(turn.Player));
+    }
+
     private static int? Draw(Turn turn, int slot)
     {
         var goods = turn.Tables.All.Conf_exchanges!.FindAll(row => row.Flag == 1 && row.Type == slot && !Wardrobe.Owns(turn, row.Goods_code!));

@@ -16,7 +16,12 @@ internal static class Wardrobe
         if (turn.Me.Knights.Find(one => one.Code == owner) is { } known) return Put(known.Skins!, code, known);
 
         var knight = Meet(turn, owner);
-        return new Gain(knight, code == owner ? knight.Skins![0] : Put(knight.Skins!, code, null).Skin, null, null);
+        if (code == owner) return new Gain(knight, knight.Skins![0], null, null);
+
+        // He has put it on to come to her.
+        knight.SkinCode = code;
+        SetAttack(turn.Tables, knight);
+        return Put(knight.Skins!, code, null) with { Knight = knight };
     }
 
     public static bool Owns(Turn turn, string code) =>
@@ -58,6 +63,7 @@ internal static class Wardrobe
         // From the first one on somebody always stands on the main screen and on the home page.
         if (turn.Me.Knights.Count == 0) (knight.IndexShow, knight.IsMain) = (1, 1);
         turn.Me.Knights.Add(knight);
+        ExchangeGoods.Withdraw(turn, code);
         Talks.Introduce(turn, knight);
         return knight;
     }

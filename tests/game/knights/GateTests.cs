@@ -238,6 +238,18 @@ public sealed class GateTests
         EndFilm(game);
     }
 
+    [Fact]
+    public void Who_has_come_to_her_in_a_costume_is_not_for_sale_any_more()
+    {
+        using var game = Open(static player => player.Brand = 500);
+        var code = UUPack.RuleData!.Conf_exchanges!.Find(row => row.Id == game.Player.ExchangeItems![^1])!.Goods_code;
+        game.Ask<KnightSKinExchangeRP>(new KnightSkinExchangeRQ { SkinCode = code + "02" });
+        Assert.Equal(code, Assert.Single(game.Player.Knights!).Code);
+        game.Tap("BTN_Swap");
+        game.RunUntil(static () => Scene.Find<SwapPop>() is { interactive: true });
+        Assert.Equal(5, Scene.All<SwapItem>().Count);
+    }
+
     private static TestGame Open(Action<Client>? player = null)
     {
         var game = new TestGame(player: player).EnterMain();

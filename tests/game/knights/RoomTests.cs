@@ -173,7 +173,8 @@ public sealed class RoomTests
         Assert.NotNull(Scene.Find("TXT_name"));
         Hand.Press(Key.Escape);
         game.RunUntil(static () => Scene.Find<WarpGateUI>() is { Enable: true });
-        Assert.Contains(game.Player.Knights!, static knight => knight.Code == "SKBoy002");
+        // He keeps on what he came in.
+        Assert.Equal("SKBoy00202", game.Player.Knights!.Single(static knight => knight.Code == "SKBoy002").SkinCode);
     }
 
     [Fact]
