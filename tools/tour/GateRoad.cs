@@ -150,13 +150,8 @@ internal static class GateRoad
 
     private static void Leave(Traveller traveller, string name)
     {
-        // A tap is heard when all has been shown.
-        while (!GM.clickSound)
-        {
-            traveller.Wait(0.2f);
-            traveller.TapAt(Middle);
-        }
-
+        traveller.Until("the end of the film", static () => Scene.Find<GainUIManager>()!.Node.Child("hint")!.Active);
+        traveller.TapAt(Middle);
         traveller.Wait(0.35f);
         traveller.Stop($"{name}-goes");
         traveller.Until("the gate at rest", static () => Page.Enable);

@@ -96,6 +96,28 @@ public sealed class GateTests
         }
     }
 
+    [Fact]
+    public void A_meeting_again_is_seen_whole_until_she_taps()
+    {
+        using var game = Open();
+        Page.StartShowGain(new SkRP { MeetSkinCode = "SKBoy001", MeetSkinTimes = 2, ItemCode = "gold", ItemCount = "300" });
+        game.Step(2);
+        // Pressed while he grows, the key was not meant for the strip.
+        Hand.Press(Key.Escape);
+        game.RunUntil(static () => GM.sound.hasEffect(GainUIManager.MeetAgainSrc));
+        game.RunUntil(static () => Scene.Find("ItemIMG") is not null);
+        game.Tap("court");
+        Assert.False(GM.sound.hasEffect(GainUIManager.MeetAgainSrc));
+        game.Step(1);
+
+        // Taps are heard again when the camera is back.
+        game.Tap("court");
+        game.Step(0.5f);
+        Assert.Equal((false, false), (GM.clickSound, Page.Enable));
+        game.RunUntil(static () => GM.clickSound);
+        Assert.True(Page.Enable);
+    }
+
     // Nobody means the second half of a double tap: neither to skip the way in, nor to send him away unseen.
     [Theory]
     [InlineData("BTN_GainKnightRMB", 1)]

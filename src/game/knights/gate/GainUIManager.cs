@@ -8,7 +8,7 @@ public sealed class GainUIManager : Script
 {
     private const int Margin = 20;
 
-    private const string MeetAgainSrc = "YX095";
+    internal const string MeetAgainSrc = "YX095";
 
     [Child("name/TXT_name")] private Label TXT_name = null!;
     [Child("name/TXT_skinName")] private Label TXT_skinName = null!;
@@ -95,11 +95,7 @@ public sealed class GainUIManager : Script
     }
 
     /// <summary>It makes room for the things that he has kept.</summary>
-    public TweenerBase TransMeetAgain(bool skip)
-    {
-        if (skip) GM.sound.StopEffect(MeetAgainSrc);
-        return Play(meetAgainPositionTween, skip);
-    }
+    public TweenerBase TransMeetAgain(bool skip) => Play(meetAgainPositionTween, skip);
 
     public void HideMeetAgain() => meetAgainTween.PlayReverse();
 

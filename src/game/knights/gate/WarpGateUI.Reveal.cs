@@ -196,7 +196,8 @@ public sealed partial class WarpGateUI
 
     private IEnumerator ShowMeetAgain()
     {
-        isSkipped = false;
+        // What was pressed while he grew was not meant for this.
+        isSkipped = wasBackPressed = false;
         var begins = Clock.ExactTime + AgainDelay;
         yield return Skippable(() => Clock.ExactTime >= begins);
 
@@ -225,7 +226,7 @@ public sealed partial class WarpGateUI
 
         if (isThere) yield break;
 
-        GM.sound.StopEffect(gain.Sound);
+        GM.sound.StopEffect(gain.Kind == GainContentType.MeetAgain ? GainUIManager.MeetAgainSrc : gain.Sound);
         warpGateItemsManager.Show(skip: true);
     }
 
@@ -255,13 +256,17 @@ public sealed partial class WarpGateUI
 
     private void EndShowGain()
     {
-        GM.clickSound = true;
         // A scene that goes takes its cameras along first.
-        if (Camera.Main is null) return;
+        if (Camera.Main is null)
+        {
+            GM.clickSound = true;
+            return;
+        }
 
         Main?.BGFadeIn();
         ZoomOut().Then(() =>
         {
+            GM.clickSound = true;
             TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.EndGain);
             gainEffectManager.ClearAllGainEffect();
             foreach (var effect in entrance.AllBelow<Effect>(hidden: true)) effect.Node.Destroy();
