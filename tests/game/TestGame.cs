@@ -108,9 +108,14 @@ public sealed class TestGame : IDisposable
         SignOn();
     }
 
-    public void Tap(string name)
+    public void Tap(string name) => Tap(Scene.Find(name) ?? throw new ArgumentException($"No active object is named {name}."));
+
+    /// <summary>Taps an object as soon as somebody who sees it there would.</summary>
+    public void Tap(Node node)
     {
-        Hand.Down(name);
+        const int LongestLook = 150;
+        for (var frame = 0; frame < LongestLook && !Input.IsMeant(Hand.MiddleOf(node)); frame++) Step();
+        Hand.Down(node);
         Step();
         Hand.Up();
         Step();

@@ -5,7 +5,24 @@ namespace Orvane.Engine;
 /// <summary>Makes its object touchable. It turns and scales with the object; switched off, touches go to what lies behind.</summary>
 public abstract class Collider : Script
 {
+    private Presence? presence;
+
     public Vector2 Center { get; set; }
+
+    /// <summary>
+    /// A tap on it pays, gives away or deletes something. It counts only when the object has lain there long enough to be meant,
+    /// or was tapped there just before.
+    /// </summary>
+    public bool Costs { get; set; }
+
+    /// <summary>Of one that costs something: since when it lies where it is.</summary>
+    internal Presence Presence => presence ??= new Presence(this);
+
+    /// <summary>In the object's own space.</summary>
+    internal abstract Box Area { get; }
+
+    /// <summary>The object stands for something else now, which nobody has seen yet.</summary>
+    public void Renew() => presence = null;
 
     /// <summary>Whether a point lies inside, as the object is seen.</summary>
     internal bool Holds(Vector2 worldPoint)
@@ -19,11 +36,15 @@ public abstract class Collider : Script
         return HoldsLocal(new Vector2(((x * world.M22) - (y * world.M21)) / area, ((y * world.M11) - (x * world.M12)) / area));
     }
 
-    protected abstract bool HoldsLocal(Vector2 point);
+    private protected virtual bool HoldsLocal(Vector2 point) => Area.Holds(point);
 
     protected override void Enabled() => Picker.Current.Add(this);
 
-    protected override void Disabled() => Picker.Current.Remove(this);
+    protected override void Disabled()
+    {
+        Picker.Current.Remove(this);
+        Renew();
+    }
 }
 
 public sealed class BoxCollider : Collider
@@ -35,17 +56,15 @@ public sealed class BoxCollider : Collider
     /// <summary>As large as the object's widget, whatever size that has at the moment.</summary>
     public bool Follow { get; set; }
 
-    protected override bool HoldsLocal(Vector2 point)
+    internal override Box Area
     {
-        if (Follow && Get<Widget>() is { } widget)
+        get
         {
-            var (width, height) = (widget.Width, widget.Height);
-            var corner = point + (widget.Pivot * new Vector2(width, height));
-            return corner.X >= 0 && corner.Y >= 0 && corner.X <= width && corner.Y <= height;
-        }
+            if (!Follow || Get<Widget>() is not { } widget) return Box.Around(Center, new Vector2(Width, Height));
 
-        var away = Vector2.Abs(point - Center);
-        return away.X <= Width / 2 && away.Y <= Height / 2;
+            var size = new Vector2(widget.Width, widget.Height);
+            return Box.Around((new Vector2(0.5f) - widget.Pivot) * size, size);
+        }
     }
 }
 
@@ -53,5 +72,8 @@ public sealed class SphereCollider : Collider
 {
     public float Radius { get; set; }
 
-    protected override bool HoldsLocal(Vector2 point) => Vector2.DistanceSquared(point, Center) <= Radius * Radius;
+    // The square in the circle.
+    internal override Box Area => Box.Around(Center, new Vector2(Radius * MathF.Sqrt(2)));
+
+    private protected override bool HoldsLocal(Vector2 point) => Vector2.DistanceSquared(point, Center) <= Radius * Radius;
 }

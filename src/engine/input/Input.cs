@@ -61,6 +61,12 @@ public sealed class Input
     /// <summary>The object that a touch at that pixel would meet.</summary>
     public static Node? Over(Vector2 pixel) => Picker.Current.At(pixel);
 
+    /// <summary>
+    /// Whether a touch that began there now would be meant for what lies there. What costs something and came only a moment ago
+    /// has not been seen by anybody.
+    /// </summary>
+    public static bool IsMeant(Vector2 pixel) => Current.touch.IsMeant(pixel);
+
     /// <summary>Does what a tap on the object does, wherever it is and even when it is hidden.</summary>
     public static void Click(Node node) => PointerEvents.Click(node);
 

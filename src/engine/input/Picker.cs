@@ -5,10 +5,18 @@ namespace Orvane.Engine;
 /// <summary>Finds the object under a point of the screen: of all that could be touched there, the one drawn last.</summary>
 internal sealed class Picker
 {
+    public const int AllLayers = -1;
+
+    /// <summary>Seconds between two looks at what costs something.</summary>
+    private const double LookPause = 0.1;
+
     private static readonly PerRun<Picker> current = new(() => new Picker());
 
     private readonly List<Collider> colliders = [];
     private readonly List<Vector2> points = [];
+    private double nextLook;
+
+    private Picker() => Runtime.Current.At(Stage.Draw, Look);
 
     public static Picker Current => current.Value;
 
@@ -19,14 +27,16 @@ internal sealed class Picker
 
     public void Remove(Collider collider) => colliders.Remove(collider);
 
-    public Node? At(Vector2 pixel)
+    public Node? At(Vector2 pixel) => At(pixel, Mask);
+
+    public Node? At(Vector2 pixel, int layers)
     {
         Collider? top = null;
         Sight.Find(pixel, points);
         foreach (var collider in colliders)
         {
             // Which camera shows an object and what cuts it is only asked where the pointer may be over it.
-            if (!Sees(collider.Node.Layer) || !MayHold(collider)) continue;
+            if ((layers & (1 << collider.Node.Layer)) == 0 || !MayHold(collider)) continue;
             if (Sight.Point(collider.Node, pixel) is not { } point || !collider.Holds(point)) continue;
             if (top is null || Sight.IsAbove(collider.Node, top.Node)) top = collider;
         }
@@ -42,5 +52,12 @@ internal sealed class Picker
         return false;
     }
 
-    private bool Sees(int layer) => (Mask & (1 << layer)) != 0;
+    private void Look()
+    {
+        if (Clock.ExactTime < nextLook) return;
+
+        nextLook = Clock.ExactTime + LookPause;
+        foreach (var collider in colliders)
+            if (collider.Costs) collider.Presence.Look();
+    }
 }

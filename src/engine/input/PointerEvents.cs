@@ -52,6 +52,7 @@ internal static class PointerEvents
 {
     [SameInEveryRun] private static readonly Action<IClickable> clicked = static script => script.Clicked();
     [SameInEveryRun] private static readonly Action<IPressable> down = static script => script.Pressed(true);
+    [SameInEveryRun] private static readonly Action<DragArea> held = static area => area.Pressed(true);
     [SameInEveryRun] private static readonly Action<IPressable> up = static script => script.Pressed(false);
     [SameInEveryRun] private static readonly Action<IDraggable> dragStarted = static script => script.DragStarted();
     [SameInEveryRun] private static readonly Action<IDraggable> dragEnded = static script => script.DragEnded();
@@ -66,10 +67,12 @@ internal static class PointerEvents
         if (!IsOff(node)) Tell(node, clicked);
     }
 
-    public static void Press(Node? node, bool isDown)
+    /// <param name="isMeant">Who did not mean it feels nothing. A list can still be dragged by it.</param>
+    public static void Press(Node? node, bool isDown, bool isMeant = true)
     {
         if (!isDown) Tell(node, up);
-        else if (!IsOff(node)) Tell(node, down);
+        else if (isMeant && !IsOff(node)) Tell(node, down);
+        else Tell(node, held);
     }
 
     public static void DragStart(Node? node) => Tell(node, dragStarted);
@@ -84,7 +87,7 @@ internal static class PointerEvents
 
     public static void Drag(Node? node, Vector2 delta) => Tell<IDraggable>(node, script => script.Dragged(delta));
 
-    // A button that is off keeps its whole object quiet. A list can still be dragged by it.
+    // A button that is off keeps its whole object quiet.
     private static bool IsOff(Node? node) => node.Alive() && node.Get<Button>() is { IsEnabled: false };
 
     private static void Tell<T>(Node? node, Action<T> call) where T : class

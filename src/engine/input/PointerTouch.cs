@@ -19,8 +19,18 @@ internal sealed class PointerTouch
     /// <summary>The second tap of a double tap begins within this many seconds after the first.</summary>
     private const double DoubleTap = 0.3;
 
+    /// <summary>Seconds that it takes to see something and to mean it.</summary>
+    private const double Glance = 0.5;
+
+    /// <summary>What comes to lie under a finger that has just tapped there must have lain there this long: that finger may simply tap on.</summary>
+    private const double SecondLook = 1.1;
+
+    /// <summary>Whoever still taps there after so many seconds means it.</summary>
+    private const double LongLook = 2;
+
     private bool isOn;
     private bool isDragging;
+    private bool isMeant;
     private Node? pressed;
     private Node? entered;
     private Node? hovered;
@@ -30,13 +40,27 @@ internal sealed class PointerTouch
     private Vector2 seen = new(float.NaN);
     private float farthest;
     private (Node? Node, Vector2 Place, double Time) tapped = (null, new(float.NaN), 0);
+    private double unmeantAt = double.NegativeInfinity;
 
     /// <summary>
     /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
     /// Nobody has seen that yet, so nobody means it.
     /// </summary>
-    public bool IsMeantForWhatWent(Vector2 position) =>
-        Clock.ExactTime - tapped.Time < DoubleTap && Vector2.Distance(position, tapped.Place) * Sight.UnitsPerPixel < LongestTap && Picker.Current.At(position) != tapped.Node;
+    public bool IsMeantForWhatWent(Vector2 position) => Clock.ExactTime - tapped.Time < DoubleTap && IsTappedAt(position) && Picker.Current.At(position) != tapped.Node;
+
+    /// <summary>Whether a touch that begins there is meant for what lies there: what costs something must have been seen.</summary>
+    public bool IsMeant(Vector2 position)
+    {
+        if (IsMeantForWhatWent(position)) return false;
+        if (Picker.Current.At(position) is not { } node || node.Get<Collider>() is not { Costs: true, Presence: var presence }) return true;
+        if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
+
+        var seen = presence.SecondsAt(position);
+        // Who taps on and on looks up only when that does nothing any more.
+        if (Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
+
+        return seen >= (IsTappedAt(position) && seen < Clock.ExactTime - tapped.Time ? SecondLook : Glance);
+    }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
     public void Follow(List<Deed> turn)
@@ -95,8 +119,10 @@ internal sealed class PointerTouch
     {
         begin = followed = dragged = position;
         (isOn, isDragging, farthest) = (true, false, 0);
-        pressed = entered = Picker.Current.At(position);
-        PointerEvents.Press(pressed, isDown: true);
+        // An answer may have changed the room since the frame began.
+        pressed = entered = IsMeantForWhatWent(position) ? null : Picker.Current.At(position);
+        isMeant = IsMeant(position);
+        PointerEvents.Press(pressed, isDown: true, isMeant);
         Input.Select(pressed);
     }
 
@@ -123,11 +149,14 @@ internal sealed class PointerTouch
     private void Release(Vector2 position)
     {
         isOn = false;
-        if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
-        var isTap = farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
+        if (!isMeant) unmeantAt = Clock.ExactTime;
+        else if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
+        var isTap = isMeant && farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
         if (StartDrag()) PointerEvents.DragEnd(pressed);
         PointerEvents.Press(pressed, isDown: false);
         if (isTap) PointerEvents.Click(pressed);
         pressed = entered = null;
     }
+
+    private bool IsTappedAt(Vector2 position) => Vector2.Distance(position, tapped.Place) * Sight.UnitsPerPixel < LongestTap;
 }

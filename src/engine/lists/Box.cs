@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Orvane.Engine;
 
-/// <summary>An upright rectangle in the space of a list.</summary>
+/// <summary>An upright rectangle in the space of an object.</summary>
 internal readonly record struct Box(Vector2 Min, Vector2 Max)
 {
     // Less than anybody sees.
@@ -15,7 +15,11 @@ internal readonly record struct Box(Vector2 Min, Vector2 Max)
 
     public Vector2 Size => Max - Min;
 
+    public Vector2 Middle => (Min + Max) / 2;
+
     public static Box Around(Vector2 centre, Vector2 size) => new(centre - (size / 2), centre + (size / 2));
+
+    public bool Holds(Vector2 point) => point.X >= Min.X && point.Y >= Min.Y && point.X <= Max.X && point.Y <= Max.Y;
 
     /// <summary>Whether it lies wholly in the other one, seen along x (0) or y (1).</summary>
     public bool IsWithin(in Box other, int axis) => Min[axis] >= other.Min[axis] - Close && Max[axis] <= other.Max[axis] + Close;

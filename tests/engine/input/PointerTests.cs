@@ -69,6 +69,69 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(clicks, string.Join(", ", heard.Where(static one => one.EndsWith("click", StringComparison.Ordinal))));
     }
 
+    private void Tap(float x, float thenPass)
+    {
+        Hand.Down(middle + new Vector2(x, 0));
+        run.Step();
+        Hand.Up();
+        run.Step();
+        Pass(thenPass);
+    }
+
+    private void Pass(float seconds)
+    {
+        for (var end = Clock.ExactTime + seconds; Clock.ExactTime < end;) run.Step();
+    }
+
+    /// <summary>A price comes to lie under the finger in one of these ways. It is paid only by who has had the time to see it.</summary>
+    [Theory]
+    [InlineData("uncovered", 0.1f, false)]
+    [InlineData("uncovered", 0.9f, false)]
+    [InlineData("uncovered", 1.2f, true)]
+    [InlineData("moved", 0.9f, false)]
+    [InlineData("moved", 1.2f, true)]
+    [InlineData("faded in", 0.4f, false)]
+    [InlineData("faded in", 0.7f, true)]
+    [InlineData("shown elsewhere", 0.4f, false)]
+    [InlineData("shown elsewhere", 0.7f, true)]
+    [InlineData("tapped before", 0.1f, true)]
+    [InlineData("gone and back", 0.1f, false)]
+    [InlineData("tapped on and on", 0.3f, false)]
+    public void What_costs_counts_for_who_has_seen_it(string how, float pause, bool counts)
+    {
+        var price = Ball("price", how == "moved" ? 200 : 0).Node;
+        price.Get<Collider>()!.Costs = true;
+        if (how is "uncovered" or "tapped on and on" or "moved")
+        {
+            var above = Ball("above", 0);
+            above.Node.Add<Widget>().Depth = 1;
+            above.onClick = _ => (above.Node.Active, price.X) = (false, 0);
+        }
+
+        if (how == "shown elsewhere") price.Active = false;
+        var look = price.Add<Widget>();
+        if (how == "faded in") look.Alpha = 0;
+        Pass(2);
+
+        if (how == "faded in") look.Alpha = 1;
+        else if (how == "shown elsewhere") price.Active = true;
+        else Tap(0, thenPass: how == "tapped on and on" ? 0.3f : 0);
+        if (how == "gone and back")
+        {
+            price.Active = false;
+            run.Step();
+            price.Active = true;
+        }
+
+        for (var tap = 0; how == "tapped on and on" && tap < 4; tap++) Tap(0, pause);
+        heard.Clear();
+        if (how != "tapped on and on") Pass(pause);
+        Tap(0, thenPass: 0);
+
+        // Who did not mean it feels nothing either.
+        Assert.Equal((counts, counts), (heard.Contains("price down"), heard.Contains("price click")));
+    }
+
     [Fact]
     public void Both_ends_of_a_tap_too_quick_for_a_frame_are_seen()
     {

@@ -107,6 +107,8 @@ public sealed class SocialRoomTests
     [InlineData(0.05f)]
     [InlineData(0.2f)]
     [InlineData(0.35f)]
+    [InlineData(0.6f)]
+    [InlineData(1)]
     public void A_double_tap_on_a_row_that_goes_spares_the_next_one(float gap)
     {
         using var game = new TestGame().EnterMain();
@@ -145,14 +147,11 @@ public sealed class SocialRoomTests
         void TapTwice(Node button)
         {
             var place = Hand.MiddleOf(button);
-            for (var i = 0; i < 2; i++)
-            {
-                Hand.Down(place);
-                game.Step();
-                Hand.Up();
-                game.Step(gap);
-            }
-
+            game.Tap(button);
+            game.Step(gap);
+            Hand.Down(place);
+            game.Step();
+            Hand.Up();
             game.Step(1);
         }
     }
@@ -282,9 +281,7 @@ public sealed class SocialRoomTests
 
     private static void Tap(TestGame game, Node node)
     {
-        Hand.Down(node);
-        game.Step();
-        Hand.Up();
+        game.Tap(node);
         game.Step(1);
     }
 }

@@ -170,9 +170,7 @@ public sealed class AlbumTests
 
     private static void Tap(TestGame game, Node node)
     {
-        Hand.Down(node);
-        game.Step();
-        Hand.Up();
+        game.Tap(node);
         game.Step(1);
     }
 

@@ -28,6 +28,8 @@ internal static class LeavingRow
         row.Above<ScrollView>()!.Fit();
         foreach (var (other, from) in Shown(row).Zip(places))
         {
+            // It may stand for something else now.
+            foreach (var button in other.AllBelow<Collider>()) button.Renew();
             var place = other.Position;
             other.WorldPosition = from;
             Tween.Position(other, place, CloseTime).After(FadeTime / 2).Id(other).Play();

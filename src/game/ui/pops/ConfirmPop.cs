@@ -44,6 +44,8 @@ public class ConfirmPop : BasePopWindow
 
         var isDouble = style == ConfirmVO.PopStyle_Type.Double;
         BTN_cancle.Node.Active = isDouble;
+        // What can be refused has to be read before it is agreed to.
+        BTN_confirm.Get<Collider>()!.Costs = isDouble;
         if (btns_GRID is null) return;
 
         btns_GRID.Pivot = isDouble ? GridPivot.Centre : GridPivot.Right;

@@ -107,11 +107,5 @@ public sealed class TaskTests
 
     private static TaskItem Row(string code) => Scene.All<TaskItem>().Single(row => row.info?.TaskCode == code);
 
-    private static void Claim(TestGame game, string code)
-    {
-        Hand.Down(Row(code).Node.Child("getAwardBtn")!);
-        game.Step();
-        Hand.Up();
-        game.Step();
-    }
+    private static void Claim(TestGame game, string code) => game.Tap(Row(code).Node.Child("getAwardBtn")!);
 }
