@@ -48,9 +48,13 @@ public static class Assets
     /// <summary>The same for something that will be seen in another look, too.</summary>
     public static void Warm(string path, Look look) => WarmUp.Current.Add([path], look);
 
-    /// <summary>Holds a bundle open: whatever is loaded from now on may name its assets, as if they were built in.</summary>
+    /// <summary>Holds a bundle open, in place of an older one: whatever is loaded from now on may name its assets, as if they were built in.</summary>
     /// <param name="place">The bundle's path without ending: that of its one asset, or the folder of many.</param>
-    public static void Hold(string place, AssetBundle bundle) => open.Value.Add((place, bundle));
+    public static void Hold(string place, AssetBundle bundle)
+    {
+        open.Value.RemoveAll(one => one.Place == place);
+        open.Value.Add((place, bundle));
+    }
 
     internal static object? Open(Type type, string path)
     {

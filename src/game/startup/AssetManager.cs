@@ -4,7 +4,7 @@ namespace Orvane;
 
 /// <summary>
 /// Finds assets where they may be: in bundles that the update brought, in packaged ones, or among the built-in resources.
-/// What comes out of a bundle is kept as long as the program runs.
+/// What comes out of a bundle is kept until an update brings others.
 /// </summary>
 public sealed class AssetManager
 {
@@ -23,6 +23,14 @@ public sealed class AssetManager
     private static string Packaged => $"{Folders.Packaged}/{GM.sysPlatform}";
 
     public static AssetManager GetInstance() => instance.Value;
+
+    /// <summary>An update has brought other bundles. What is asked for from now on comes out of them.</summary>
+    internal void Renew()
+    {
+        loadRes.Clear();
+        dpdic.Clear();
+        manifest = null;
+    }
 
     /// <returns>The file's first line; "0" when it can't be read.</returns>
     public static string? getResVersion(string file) => SafeFile.Read(file) is { } text ? text.Split('\n')[0].TrimEnd('\r') : "0";

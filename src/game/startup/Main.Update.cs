@@ -217,6 +217,7 @@ public sealed partial class Main
             File.Move($"{Bundles}/new{GM.sysPlatform}", $"{Bundles}/{GM.sysPlatform}", overwrite: true);
             SafeFile.Write(GM.versionPath, $"{curversion};{GM.scriptVersion}\n");
         });
+        GM.asset.Renew();
         UpdateDone();
         GM.resVersion = curversion;
     }

@@ -87,6 +87,21 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void An_update_within_a_run_needs_no_restart()
+    {
+        Publish(31, (Poem, "old"));
+        Update(title =>
+        {
+            Assert.Equal("old", Read());
+            Publish(32, (Poem, "new"));
+            Scene.Load(Config.SceneName.Login);
+            title.Until(static () => Title.Message is not null);
+            Accept(title);
+            Assert.Equal("new", Read());
+        });
+    }
+
+    [Fact]
     public void Bundles_of_an_update_show_each_others_pictures()
     {
         const string star = """<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><path d="M0 0h20v20z"/></svg>""";
@@ -164,14 +179,17 @@ public sealed class UpdateTests : IDisposable
     private void Update(Action<Title> check, bool expectTitle = true)
     {
         using var title = new Title(web, folder);
-        title.Until(static () => Title.IsOpen || Title.Message is not null);
-        if (Title.Message is not null)
-        {
-            title.Tap("Btn");
-            title.Until(() => expectTitle ? Title.IsOpen : Title.Message is not null);
-        }
-
+        Accept(title, expectTitle);
         check(title);
+    }
+
+    private static void Accept(Title title, bool expectTitle = true)
+    {
+        title.Until(static () => Title.IsOpen || Title.Message is not null);
+        if (Title.Message is null) return;
+
+        title.Tap("Btn");
+        title.Until(() => expectTitle ? Title.IsOpen : Title.Message is not null);
     }
 
     private void Publish(int version, params (string Name, string Content)[] bundles)

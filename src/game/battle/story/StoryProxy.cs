@@ -28,8 +28,7 @@ public sealed class StoryProxy() : Proxy(NAME)
     /// <summary>Lines of one story stay in their order, wherever in the table they stand.</summary>
     public void init(IEnumerable<RuleConf_story> rows)
     {
-        if (storyDic.Count > 0) return;
-
+        storyDic.Clear();
         foreach (var row in rows)
         {
             var key = row.Level_id + row.Is_after;

@@ -33,8 +33,7 @@ public sealed class TaskProxy() : Proxy(NAME)
 
     public void init()
     {
-        if (rows.Value.Count > 0) return;
-
+        rows.Value.Clear();
         foreach (var row in UUPack.RuleData?.Conf_tasks ?? []) rows.Value[row.Task_code!] = row;
     }
 

@@ -11,6 +11,7 @@ public sealed class BattleTables
 
     public BattleTables(RuleModelVO rules, MapInfoVO maps)
     {
+        Rules = rules;
         levels = rules.Conf_road_levels ?? [];
         this.maps = maps;
         Kinds = By(rules.Conf_hinders, row => row.Code, row => new PieceKind(row));
@@ -27,6 +28,9 @@ public sealed class BattleTables
         // The first row of a kind gives its picture and its layer.
         foreach (var kind in Kinds.Values) Targets.TryAdd(kind.Target, kind);
     }
+
+    /// <summary>What all this was read from.</summary>
+    public RuleModelVO Rules { get; }
 
     public Dictionary<string, PieceKind> Kinds { get; }
 

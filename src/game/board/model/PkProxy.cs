@@ -63,14 +63,14 @@ public sealed partial class PkProxy() : Proxy(NAME)
     /// <summary>The same as the map last showed it.</summary>
     public static Dictionary<string, HistoryBattleLevelRP> preBattleLevelDic => state.Value.Before;
 
-    /// <summary>Read from the rules and boards once.</summary>
+    /// <summary>Read from the rules and boards once. Rules that an update has brought come with boards of their own.</summary>
     public static BattleTables Tables
     {
         get
         {
-            if (state.Value.Tables is { } known) return known;
+            if (state.Value.Tables is { } known && known.Rules == UUPack.RuleData) return known;
 
-            if (UUPack.MapData is null) UUPack.LoadMap(GM.asset.loadTextAsset("GameMap") ?? throw new FileNotFoundException("The boards (config/GameMap) are missing."));
+            UUPack.LoadMap(GM.asset.loadTextAsset("GameMap") ?? throw new FileNotFoundException("The boards (config/GameMap) are missing."));
             return state.Value.Tables = new BattleTables(UUPack.RuleData!, UUPack.MapData!);
         }
     }
