@@ -12,6 +12,8 @@ public sealed partial class NetManager : Script
 {
     public const string Disconnected = "与服务器断开连接";
 
+    private const string MayCount = "断线前那一下可能已经算数了，以现在看到的为准";
+
     /// <summary>Seconds. What has not been answered by then never will be.</summary>
     private const double Patience = 15;
 
@@ -76,12 +78,16 @@ public sealed partial class NetManager : Script
         only.Now = null;
     }
 
-    /// <summary>What a player should know who paid for something and never heard whether she got it.</summary>
+    /// <summary>What a player should know who paid or took something and never heard whether it counts.</summary>
     private static string? DoubtOf(Request request) => request switch
     {
         BattleRQ { Type: BattleRQ.Start } or ActivityBattleRQ { Type: ActivityBattleRQ.Start } => "刚才的战斗没有开始，再次进入不会重复扣除体力",
-        LevelItemUseRQ or LevelItemBuyRQ or BuyMoveTimesRQ or BuyPowerRQ or SkRQ or ExchangeRQ or BuyItemRQ or SalesRQ or GiftRQ or KnightSkinExchangeRQ
-            or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves } => "断线前那一下可能已经算数了，以现在看到的为准",
+        LevelUpRQ or BreakRQ or KnightLevelUpRQ or KnightAwakeUpRQ or KnightSkinExchangeRQ or SkRQ or ExchangeRQ or BuyItemRQ or SalesRQ or GiftRQ
+            or BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves }
+            or AppointmentRQ { Type: AppointmentRQ.Refill or AppointmentRQ.GiveGift } or AppointmentRQ { Type: AppointmentRQ.Move, MoveType: not AppointmentRQ.Stay }
+            or ActivityRQ { Type: not (ActivityRQ.Running or ActivityRQ.State or ActivityRQ.UpdateState or ActivityRQ.Points or ActivityRQ.RedPacketState) }
+            or GetMonthCardRewardRQ { Type: not GetMonthCardRewardRQ.State } or LevelCateRewardRQ { Type: LevelCateRewardRQ.Claim } or TaskRQ
+            or MessageRQ { Type: MessageRQ.TakeReward } or FriendRQ { Type: FriendRQ.SendGift or FriendRQ.TakeGift } => MayCount,
         _ => null,
     };
 
@@ -160,7 +166,8 @@ public sealed partial class NetManager : Script
         if (netCallDic.Values.SelectMany(static calls => calls).FirstOrDefault(IsLate) is not { } late) return;
 
         Log.Warning($"{late.Request.Code} got no answer.");
-        GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
+        // Nobody should try again what may have counted. She hears of it when the line is back.
+        if (DoubtOf(late.Request) != MayCount) GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
         SignOnAgain();
     }
 

@@ -29,6 +29,19 @@ public sealed class GateTests
     }
 
     [Fact]
+    public void A_free_wish_whose_answer_is_lost_has_its_price_as_soon_as_the_line_is_back()
+    {
+        using var game = Open(static player => player.Money = 300);
+        var price = Scene.Find("BTN_GainKnightRMB")!.Child("content/price")!;
+        Assert.False(price.Active);
+        NetCore.NetCoreClient.End();
+        Session.Current.Lost();
+        game.World.Play("小兰", new SkRQ { Type = SkRQ.ForCrystals });
+        game.RunUntil(static () => Session.Current.State == SessionState.Playing);
+        Assert.True(price.Active);
+    }
+
+    [Fact]
     public void Whom_a_story_has_sent_here_goes_back_to_the_map()
     {
         using var game = Open();

@@ -117,6 +117,25 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void An_awakening_whose_answer_is_lost_is_told_and_offered_no_more()
+    {
+        using var game = Enter();
+        game.IsFault = static line => !line.Contains("got no answer", StringComparison.Ordinal);
+        Visit(game, Ferryman);
+        game.Tap("Awake_BTN");
+        game.RunUntil(static () => Scene.Find<KnightAwakeConfirmPop>() is { interactive: true });
+        game.World.Delay(60);
+        game.Tap("BTN_confirm");
+        game.RunUntil(static () => Session.Current.State == SessionState.Reconnecting, limit: 20);
+        Assert.Null(game.LastBubble);
+        game.World.Delay(0);
+        game.RunUntil(() => game.LastBubble == "断线前那一下可能已经算数了，以现在看到的为准", limit: 600);
+        Assert.Equal(1, Knight(game).AwakenLevel);
+        Assert.False(Scene.Find<KnightAwakeConfirmPop>()!.IsOpen);
+        game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1");
+    }
+
+    [Fact]
     public void Who_leaves_before_the_sparks_has_awakened_him_all_the_same()
     {
         using var game = Enter();

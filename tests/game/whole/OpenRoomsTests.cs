@@ -287,6 +287,18 @@ public sealed class OpenRoomsTests
             static _ => Scene.Find("LV_TX")!.Get<Label>()!.Text == "2")
         { Player = static player => (player.Gold, player.WaterStone) = (1000, 10) },
 
+        ["knights: the answer to a purchase was lost"] = new(
+            static game =>
+            {
+                Tap(game, "GoToKnight");
+                KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode("SKBoy001")!);
+                game.Step(1);
+                Tap(game, "NextBtn", "UnLockSkin_BTN");
+            },
+            static game => Reconnect(game, () => game.World.Play(Name, new KnightSkinExchangeRQ { SkinCode = "SKBoy00102" })),
+            static _ => Scene.Find<KnightSwapPop>() is null && Scene.Find("UseSkin_BTN") is not null)
+        { Player = static player => player.Brand = 100 },
+
         ["gate: the answer to a wish was lost"] = new(
             static game => Tap(game, "GoToGate"),
             static game => Reconnect(game, () => game.World.Play(Name, new SkRQ { Type = SkRQ.ForStarKey })),

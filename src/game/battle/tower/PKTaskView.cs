@@ -78,6 +78,8 @@ public sealed class PKTaskView : BaseView
         tweenAlpha!.Vanish();
     }
 
+    public override void Fetch() => resetData();
+
     // ---- the ladder
 
     /// <summary>Asks for the day's ladder.</summary>

@@ -14,7 +14,11 @@ public abstract class AwakeConfirmPop : RisePop
 
     protected override string Sound => "YX004";
 
-    public override void Draw() => TX_MyDawnStone.Text = $"[6E5482]拥有[-] {Players.Client.DawnStone}";
+    public override void Draw()
+    {
+        TX_MyDawnStone.Text = $"[6E5482]拥有[-] {Players.Client.DawnStone}";
+        base.Draw();
+    }
 
     protected override void Show(RiseVO step)
     {

@@ -49,6 +49,7 @@ public sealed class KnightLVUPConfirmPop : LevelConfirmPop
         var player = Players.Client;
         (TX_Stone_1.Text, TX_Stone_2.Text) = (Text(player.FireStone), Text(player.SoilStone));
         (TX_Stone_3.Text, TX_Stone_4.Text) = (Text(player.WaterStone), Text(player.WindStone));
+        base.Draw();
     }
 
     protected override bool MayRise()

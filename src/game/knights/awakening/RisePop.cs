@@ -35,7 +35,9 @@ public abstract class RisePop : BasePopWindow
     private const float BesideMiddle = 84;
     private const float FromMiddle = 168;
 
+    private int offeredFrom;
     private int? reached;
+    private bool isCelebrating;
 
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
     [Child("BTN_cancle")] private Button BTN_cancle = null!;
@@ -57,8 +59,22 @@ public abstract class RisePop : BasePopWindow
         base.Initial(extra);
         Offer = (RiseOffer)extra!;
         reached = null;
-        Particle.Active = false;
-        Show(Offer.Read());
+        Particle.Active = isCelebrating = false;
+        offeredFrom = Offer.Read().LV;
+    }
+
+    public override void Draw()
+    {
+        // The answer to her step is on its way, or its sparks are.
+        if (isCelebrating || Sheets.IsAsking(this)) return;
+
+        var step = Offer.Read();
+        Show(step);
+        if (step.LV <= offeredFrom) return;
+
+        // It was taken, but its answer got lost.
+        (offeredFrom, reached) = (step.LV, step.LV);
+        Risen(step);
     }
 
     protected override void Created()
@@ -108,8 +124,10 @@ public abstract class RisePop : BasePopWindow
     private IEnumerator Celebrate()
     {
         SetInteractive(false);
+        isCelebrating = true;
         // The step is taken, also for a player who doesn't wait for the sparks.
-        reached = Offer.Read().LV;
+        offeredFrom = Offer.Read().LV;
+        reached = offeredFrom;
         GM.sound.Play(Sound);
         Tween.Kill(this);
         yield return Tween.Scale(TX_Title, new Vector3(Pulse, Pulse, 1), HalfPulse).Loop(LoopKind.Yoyo, 2).Id(this).Play();
@@ -119,6 +137,7 @@ public abstract class RisePop : BasePopWindow
 
         if (!IsOpen) yield break;
 
+        isCelebrating = false;
         var next = Offer.Read();
         Show(next);
         SetInteractive(true);

@@ -95,6 +95,14 @@ public sealed partial class WarpGateUI : FadingPage
         Light(BTN_GainKnightFree, player.FriendCoin >= Config.Readonly.friendCointNumPerGainKnight);
         Light(BTN_GainKnightRMB, player.Money >= Config.ReadOnly_GainKnightByRMBCost || isThirdFree);
         TX_Wish.Color = TX_Price.Color = BTN_GainKnightRMB.IsEnabled ? onGold : onGrey;
+
+        var isFree = isThirdFree;
+        TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : (FreeFrom - GameManager.ServerTime).ToHours());
+        ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
+        ThirdFreeIMG.MakePixelPerfect();
+        freeGlow.Active = isFree;
+        price.Active = !isFree;
+        TX_Wish.Node.Y = isFree ? NameAlone : NameAbovePrice;
     }
 
     /// <summary>Whoever joins her steps out of the gate, also if his way there led over a counter.</summary>
@@ -183,16 +191,9 @@ public sealed partial class WarpGateUI : FadingPage
     {
         while (this.Alive())
         {
-            if (GameManager.GetPlayerData() is { } player)
+            if (GameManager.GetPlayerData() is not null)
             {
-                var isFree = isThirdFree;
-                TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : (FreeFrom - GameManager.ServerTime).ToHours());
-                ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
-                ThirdFreeIMG.MakePixelPerfect();
-                freeGlow.Active = isFree;
-                price.Active = !isFree;
-                TX_Wish.Node.Y = isFree ? NameAlone : NameAbovePrice;
-                GM.facade.Send(Notices.PageTip, new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isFree });
+                GM.facade.Send(Notices.PageTip, new PageManagerTipVO { TipGoTo = "GoToGate", Enable = isThirdFree });
                 Display();
             }
 

@@ -36,6 +36,7 @@ public sealed class KnightSwapPop : BasePopWindow
     private const string BoughtSound = "bought";
 
     private KnightSwapPopVO vo = null!;
+    private bool wasOwned;
 
     [Child("stage/ground")] private PictureWidget ground = null!;
     [Child("stage/TweenPortrait")] private PositionTween TweenPortrait = null!;
@@ -56,12 +57,15 @@ public sealed class KnightSwapPop : BasePopWindow
 
     protected override bool ClosesBeside => true;
 
+    private bool IsOwned => vo.SkinRule is { } skin ? Players.HasSkin(skin.Skin_code!) : Players.GetPlayerKnightByCode(vo.KnightCode) is not null;
+
     private bool CanPay => Players.Client.Brand >= vo.Price;
 
     public override void Initial(object? extra)
     {
         base.Initial(extra);
         vo = (KnightSwapPopVO)extra!;
+        wasOwned = IsOwned;
     }
 
     public override void Pop()
@@ -93,6 +97,8 @@ public sealed class KnightSwapPop : BasePopWindow
         TX_Brand.Text = Players.Client.Brand.ToString();
         // It can be tapped all the same, and then says what is missing.
         BTN_Confirm.NormalSprite = CanPay ? "button-gold" : "button-off";
+        // The answer got lost, but it is hers.
+        if (IsOwned && !wasOwned && !Sheets.IsAsking(this)) Close();
     }
 
     /// <summary>Asks for what is offered. The window closes when it has been bought.</summary>
