@@ -57,6 +57,25 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void A_result_that_a_full_disk_refused_arrives_before_the_next_battle_begins()
+    {
+        using var game = Begin();
+        game.World.Refuse<BattleRQ>("磁盘满了", Response.NotKept);
+        Win(game);
+        game.RunUntil(() => game.LastBubble == "战斗结果已经记下，重新连接后就会送达");
+        var first = View.battleId;
+        PkProxy.RqsStartPk();
+        game.RunUntil(static () => !PkProxy.IsStarting);
+        Assert.Equal(first, View.battleId);
+
+        game.World.Refuse<BattleRQ>(null);
+        PkProxy.RqsStartPk();
+        game.RunUntil(() => View.battleId != first);
+        Assert.Contains(History(game), static level => level is { LevelCode: "1", BattleNum: 1 });
+        Assert.Equal(1, game.World.Read(game.Player.PlayerId).MaxBattleLevel);
+    }
+
+    [Fact]
     public void A_refused_result_takes_the_level_back()
     {
         using var game = Begin();

@@ -17,7 +17,12 @@ public static class ResultPost
     private const string IsRefused = "这一场没有算数，进度回到了开战以前";
     private const string IsLate = "上一场战斗的结果已送达，奖励也收好了";
 
+    /// <summary>A result has not reached the server, or its answer has not come yet.</summary>
+    public static bool IsOneKept => KeptText.Length > 0;
+
     private static string Key => $"{GameManager.GetPlayerData()?.PlayerId}{Kept}";
+
+    private static string KeptText => ViewUtil.getCacheByStr(Key);
 
     /// <param name="rewarded">Hears what the battle has brought, "code:count;code:count"; nothing when the server has not taken it, or not yet.</param>
     public static void Send(BattleResult result, Action<string?> rewarded)
@@ -27,26 +32,38 @@ public static class ResultPost
     }
 
     /// <summary>Called after each logon.</summary>
-    public static void SendKept()
+    public static void SendKept() => SendKept(static () => { });
+
+    /// <summary>Called before each battle, too: a new one takes the last one's place in the world.</summary>
+    /// <param name="ended">Runs once it has been tried, or when there is nothing to send.</param>
+    public static void SendKept(Action ended)
     {
-        if (ViewUtil.getCacheByStr(Key) is not { Length: > 0 } text) return;
+        if (ReadKept() is { } result)
+        {
+            // She has won it, even if the server is only about to hear of it.
+            PkProxy.MaxLevel = Math.Max(PkProxy.MaxLevel, result.LevelAfter);
+            Send(result, isLate: true, static reward => Tell(reward), ended);
+            return;
+        }
+
+        if (IsOneKept) Forget();
+        ended();
+    }
+
+    private static BattleResult? ReadKept()
+    {
+        if (!IsOneKept) return null;
 
         try
         {
-            if (JsonSerializer.Deserialize<BattleResult>(text) is { Code: not null, Text: not null, Goals: not null } result)
-            {
-                // She has won it, even if the server is only about to hear of it.
-                PkProxy.MaxLevel = Math.Max(PkProxy.MaxLevel, result.LevelAfter);
-                Send(result, isLate: true, static reward => Tell(reward));
-                return;
-            }
+            if (JsonSerializer.Deserialize<BattleResult>(KeptText) is { Code: not null, Text: not null, Goals: not null } result) return result;
         }
         catch (JsonException)
         {
             Log.Warning("The kept result of a battle can't be read.");
         }
 
-        Forget();
+        return null;
     }
 
     /// <summary>Asks anew what the player has reached, on each level or in the tower.</summary>
@@ -62,11 +79,12 @@ public static class ResultPost
         if (reward is { Length: > 0 }) GM.facade.Send(Notices.PkAward, reward);
     }
 
-    private static void Send(BattleResult result, bool isLate, Action<string?> rewarded)
+    private static void Send(BattleResult result, bool isLate, Action<string?> rewarded, Action? ended = null)
     {
         if (!NetCoreClient.Connected)
         {
             Failed(result, new Response(), rewarded);
+            ended?.Invoke();
             return;
         }
 
@@ -80,8 +98,15 @@ public static class ResultPost
             result.IsTower
                 ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = result.Code, BattleData = result.Text }
                 : new BattleRQ { Type = BattleRQ.Result, BattleCode = result.Code, BattleData = result.Text },
-            reply => Arrived(result, reply, isLate, rewarded),
-            reply => Failed(result, reply, rewarded));
+            reply => End(() => Arrived(result, reply, isLate, rewarded)),
+            reply => End(() => Failed(result, reply, rewarded)));
+
+        void End(Action how)
+        {
+            // It may have been on its way twice; then the first answer has told her all.
+            if (!isLate || IsOneKept) how();
+            ended?.Invoke();
+        }
     }
 
     private static void Arrived(BattleResult result, Response reply, bool isLate, Action<string?> rewarded)
@@ -116,7 +141,7 @@ public static class ResultPost
         {
             GM.facade.Send(Notices.ShowBubble, IsLost);
             // Lost with the connection it goes out after the next logon; but this one goes on.
-            if (reply.ErrorCode == Response.NotKept) NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(SendKept, TimeBetweenTries));
+            if (reply.ErrorCode == Response.NotKept) Timer.invoke(SendKept, TimeBetweenTries);
             return;
         }
 

@@ -50,8 +50,12 @@ public sealed partial class PkProxy
     {
         var run = state.Value;
         run.IsStarting = true;
-        LoadingManager.Show(MVCConst.PK_BATTLEID_BACK, static _ => { }, request, () => run.IsStarting = false);
-        NetManager.Send<T>(request, reply => Answered(reply is null ? null : token(reply)), Over);
+        LoadingManager.Show(MVCConst.PK_BATTLEID_BACK, static _ => { }, ended: () => run.IsStarting = false);
+        ResultPost.SendKept(() =>
+        {
+            if (ResultPost.IsOneKept) Over();
+            else NetManager.Send<T>(request, reply => Answered(reply is null ? null : token(reply)), Over);
+        });
     }
 
     private static void Answered(string? token)
