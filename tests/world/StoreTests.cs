@@ -37,6 +37,9 @@ public sealed class StoreTests : IDisposable
         // Who needs no more room plays on, and with more room all is well.
         using var other = new Caller(() => world.Host.GamePort, token, code);
         Assert.Equal("青禾", other.Enter().Player.PlayerName);
+        // Her next day can't begin now, but she is not thrown out.
+        Assert.Equal(Response.NotKept, other.Ask(new LogonRQ { PlayerFace = new string('x', 4000) }).ErrorCode);
+        Assert.True(other.Ask(new MessageRQ { Type = MessageRQ.All }).Success);
         world.Host.Do(static store => store.Ask("pragma max_page_count = 100000"));
         Assert.Equal(("小兰", 100), caller.Enter("小兰").Player is var player ? (player.PlayerName, player.Money) : default);
     }

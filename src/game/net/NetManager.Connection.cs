@@ -99,7 +99,7 @@ public sealed partial class NetManager
                 if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
                 break;
             default:
-                Session.Current.Fail(LogonFailed);
+                Session.Current.Refuse(LogonFailed);
                 break;
         }
     }

@@ -80,7 +80,8 @@ public sealed partial class NetManager
         Log.Info($"返回错误消息：{response.ErrorMsg} {response.ErrorCode}");
         switch (response.ActionCode)
         {
-            case MsgCode.LOGON_RQ: Session.Current.Fail(isClosed && Scene.Name != Config.SceneName.main ? null : response.ErrorMsg ?? LogonFailed); break;
+            case MsgCode.LOGON_RQ when isClosed: Session.Current.Fail(Scene.Name != Config.SceneName.main ? null : response.ErrorMsg); break;
+            case MsgCode.LOGON_RQ: Session.Current.Refuse(response.ErrorMsg ?? LogonFailed); break;
             case MsgCode.SK_RQ: GM.facade.Send(Notices.GainKnightError); break;
             case MsgCode.FRIEND_RQ: GM.facade.Send(Notices.Friends, response); break;
             // In a battle the page bars would cover the pane that asked.

@@ -85,7 +85,8 @@ public sealed partial class NetManager : Script
         LevelUpRQ or BreakRQ or KnightLevelUpRQ or KnightAwakeUpRQ or KnightSkinExchangeRQ or SkRQ or ExchangeRQ or BuyItemRQ or SalesRQ or GiftRQ
             or BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem or ActivityBattleRQ.BuyMoves }
             or AppointmentRQ { Type: AppointmentRQ.Refill or AppointmentRQ.GiveGift } or AppointmentRQ { Type: AppointmentRQ.Move, MoveType: not AppointmentRQ.Stay }
-            or ActivityRQ { Type: not (ActivityRQ.Running or ActivityRQ.State or ActivityRQ.UpdateState or ActivityRQ.Points or ActivityRQ.RedPacketState) }
+            or ActivityRQ { Type: ActivityRQ.FirstPayment or ActivityRQ.PaymentStep or ActivityRQ.LoginDay or ActivityRQ.SignIn or ActivityRQ.GiftCode
+                or ActivityRQ.UpdateReward or ActivityRQ.PointsReward or ActivityRQ.OpenRedPacket }
             or GetMonthCardRewardRQ { Type: not GetMonthCardRewardRQ.State } or LevelCateRewardRQ { Type: LevelCateRewardRQ.Claim } or TaskRQ
             or MessageRQ { Type: MessageRQ.TakeReward } or FriendRQ { Type: FriendRQ.SendGift or FriendRQ.TakeGift } => MayCount,
         _ => null,

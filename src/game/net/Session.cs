@@ -113,6 +113,13 @@ public sealed class Session
     /// <param name="why">What the player is told; none when she has been told.</param>
     public void Fail(string? why) => Leave(why);
 
+    /// <summary>The game server takes no logon now. Whoever plays has asked for a new day only, and plays on.</summary>
+    public void Refuse(string why)
+    {
+        if (State == SessionState.Playing) GM.facade.Send(Notices.ShowBubble, why);
+        else Fail(why);
+    }
+
     /// <summary>The connection has ended, or could not be made, and nobody wanted that.</summary>
     public void Lost()
     {

@@ -18,6 +18,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     private const string NewYear = "newyear";
     private const float DayWatch = 1;
+    private const double TimeBetweenLogons = 60;
 
     [SameInEveryRun]
     public static readonly IReadOnlyList<string> ActIds =
@@ -36,6 +37,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         public bool? NewYear;
         public readonly List<string> Running = [];
         public DateTime Day = GameManager.ServerTime.Date;
+        public double NextLogon;
     }
 
     public Dictionary<string, string> btnTitle { get; } = [];
@@ -181,7 +183,11 @@ public sealed class ActivityProxy() : Proxy(NAME)
         }
 
         var isAtHome = Sheets.Front is MainUI && PageManager.Instance is { Interactive: true } && TutorManager.AndroidBackBtnInteractive;
-        if (isAtHome && !NetManager.IsSigningOn && GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date != today) NetManager.SignOn();
+        if (!isAtHome || NetManager.IsSigningOn || Clock.Uptime < flags.Value.NextLogon || GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date == today) return;
+
+        // A refused one is no reason to ask each second.
+        flags.Value.NextLogon = Clock.Uptime + TimeBetweenLogons;
+        NetManager.SignOn();
     }
 
     private static void CheckCard(string? expiry, int card, Action<bool> set)

@@ -28,11 +28,12 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         var began = Stopwatch.GetTimestamp();
         var (refusal, time) = (default(Refusal), TimeSpan.Zero);
+        var before = (session.Account, session.Player);
         loop.Afterwards(isSafe =>
         {
             log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is not null ? $"refused {(int)refusal.Why}" : isSafe ? "done" : "not kept")} {time.TotalMilliseconds:0.0} ms");
             if (isSafe) session.ReleasePushes();
-            else TakeBack(session, request);
+            else TakeBack(session, request, before);
         });
         refusal = Try(() => Serve(session, request));
         if (refusal is not null && request.HasReply) Refuse(session, request.Code, refusal);
@@ -98,10 +99,10 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         Frame.Pack(response.ActionCode == 0 ? response.CommandName : (short)response.ActionCode, SerializerExtension.Serialize(response));
 
     /// <summary>What the request has changed could not be kept, so nothing of it has happened.</summary>
-    private static void TakeBack(Session session, Request request)
+    /// <param name="before">Who had signed on. That may be she herself: a new day begins with another logon.</param>
+    private static void TakeBack(Session session, Request request, (int Account, int Player) before)
     {
-        if (request is LogonRQ) session.Account = 0;
-        if (request is LogonRQ or CreatePlayerRQ) session.Player = 0;
+        if (request is LogonRQ or CreatePlayerRQ) (session.Account, session.Player) = before;
         if (request.HasReply) session.Send(Pack(ResponseOf(request.Code, new Refusal(Refused.NotKept))));
     }
 

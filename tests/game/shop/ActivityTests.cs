@@ -151,6 +151,22 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void A_new_day_that_is_refused_ends_no_evening()
+    {
+        using var game = new TestGame(date: new DateTime(2026, 5, 4, 23, 59, 50)).EnterMain();
+        var logons = 0;
+        NetManager.Instance.Ended.Add(ended => logons += ended.Request is LogonRQ ? 1 : 0);
+        game.World.Refuse<LogonRQ>("磁盘满了", Response.NotKept);
+        game.Step(30);
+        Assert.Equal(("磁盘满了", 1, SessionState.Playing), (game.LastBubble, logons, Session.Current.State));
+
+        game.World.Refuse<LogonRQ>(null);
+        game.RunUntil(() => logons == 2, limit: 60);
+        game.Step(1);
+        Assert.StartsWith("2026-05-05", game.Player.ServerTime, StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_packet_that_was_closed_while_it_opened_is_shut_the_next_time()
     {
         using var game = new TestGame().EnterMain();
