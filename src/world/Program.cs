@@ -1,50 +1,67 @@
 using System.Runtime.InteropServices;
+using Microsoft.Data.Sqlite;
 using Orvane.World;
 
 // The world as a process of its own: Orvane.World [--folder FOLDER] [--assets FOLDER] [--host ADDRESS] [--port GAME] [--web WEB] [--rate FRAMES]
 var folder = Option("--folder") ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "orvane", "world");
-using var mine = FolderLock.TryTake(folder);
-if (mine is null)
+try
 {
-    Console.Error.WriteLine($"Another program has opened the world in {folder}.");
+    return await Run().ConfigureAwait(false);
+}
+catch (Exception error) when (error is IOException or UnauthorizedAccessException or SqliteException)
+{
+    Console.Error.WriteLine($"The world can't be opened in {folder}: {error.Message}");
     return 1;
 }
 
-var assets = Option("--assets") ?? Content.FindAssets();
-if (TableCheck.Faults(Content.Load(assets)) is { Count: > 0 } faults)
+async Task<int> Run()
 {
-    Console.Error.WriteLine(string.Join('\n', faults));
-    return 1;
-}
-
-var settings = new WorldSettings();
-await using var world = await WorldHost.Start(new WorldOptions
-{
-    Folder = folder,
-    Assets = assets,
-    Log = static line => Console.WriteLine(line),
-    ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
-    Settings = settings with
+    using var mine = FolderLock.TryTake(folder);
+    if (mine is null)
     {
-        Host = Option("--host") ?? settings.Host,
-        GamePort = Number("--port") ?? settings.GamePort,
-        WebPort = Number("--web") ?? settings.WebPort,
-        MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
-    },
-}).ConfigureAwait(false);
-mine.Announce(world.Address);
-Console.WriteLine($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
+        Console.Error.WriteLine($"Another program has opened the world in {folder}.");
+        return 1;
+    }
 
-var end = new TaskCompletionSource();
-using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-await end.Task.ConfigureAwait(false);
-return 0;
+    var assets = Option("--assets") ?? Content.FindAssets();
+    if (TableCheck.Faults(Content.Load(assets)) is { Count: > 0 } faults)
+    {
+        Console.Error.WriteLine(string.Join('\n', faults));
+        return 1;
+    }
 
-void End(PosixSignalContext signal)
-{
-    signal.Cancel = true;
-    end.TrySetResult();
+    await using var console = new ConsoleLog();
+    var settings = new WorldSettings();
+    await using var world = await WorldHost.Start(new WorldOptions
+    {
+        Folder = folder,
+        Assets = assets,
+        Log = console.Write,
+        ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
+        Settings = settings with
+        {
+            Host = Option("--host") ?? settings.Host,
+            GamePort = Number("--port") ?? settings.GamePort,
+            WebPort = Number("--web") ?? settings.WebPort,
+            MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
+        },
+    }).ConfigureAwait(false);
+    mine.Announce(world.Address);
+    console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}. It goes on without this console; kill {Environment.ProcessId} ends it.");
+
+    var end = new TaskCompletionSource();
+    using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+    using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    // The operator has closed the terminal or lost the line to it. The friends still play.
+    using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, static signal => signal.Cancel = true);
+    await end.Task.ConfigureAwait(false);
+    return 0;
+
+    void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        end.TrySetResult();
+    }
 }
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var at ? args.ElementAtOrDefault(at + 1) : null;

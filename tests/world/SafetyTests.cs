@@ -18,6 +18,8 @@ public sealed class SafetyTests : IDisposable
         { "a message and a half", Frame.Pack(101, [0xC0, 0xC0]) },
         { "a map", Frame.Pack(101, [0x81, 1, 2]) },
         { "lists without end", Frame.Pack(101, [0xDD, 0x7F, 0xFF, 0xFF, 0xFF]) },
+        { "a text longer than any memory", Frame.Pack(101, [0xDB, 0xFF, 0xFF, 0xFF, 0xFF]) },
+        { "bytes without end in a list", Frame.Pack(101, [0x96, 0xC0, 0xC6, 0xFF, 0xFF, 0xFF, 0xFF]) },
         { "lists in lists", Frame.Pack(101, [.. Enumerable.Repeat((byte)0x91, 60), 0xC0]) },
         { "a text of five kilobytes", Frame.Pack(140, SerializerExtension.Serialize(new ChangeNameRQ { Name = new string('x', 5000) })) },
         { "presents by the hundred", Frame.Pack(124, SerializerExtension.Serialize(new GiftRQ { Gifts = [.. Enumerable.Range(0, 201).Select(_ => new GiftProperty { Code = "Gift001", Num = 1 })] })) },
@@ -36,6 +38,43 @@ public sealed class SafetyTests : IDisposable
         other.Do(new GuideRQ { Step = 3 });
         caller.Connect();
         Assert.Equal(1000, caller.Enter().Player.Gold);
+    }
+
+    [Fact]
+    public void Whoever_is_cut_off_leaves_her_place_to_the_next()
+    {
+        foreach (var row in Garbage.Concat(Garbage))
+        {
+            using var stranger = new Caller(() => world.Host.GamePort);
+            stranger.Send((byte[])row[1]);
+            Assert.True(IsCutOff(stranger), (string)row[0]);
+        }
+
+        Assert.Equal(1000, world.Player().Player.Gold);
+    }
+
+    [Fact]
+    public async Task A_listener_who_fails_stops_nothing_and_hears_what_she_has_missed()
+    {
+        var (isGone, heard) = (true, new List<string>());
+        await using var host = await WorldHost.Start(new WorldOptions
+        {
+            Settings = new WorldSettings { GamePort = 0, WebPort = 0, PasswordRounds = 1 },
+            Log = line =>
+            {
+                if (isGone) throw new IOException("The console is gone.");
+                heard.Add(line);
+            },
+        });
+        var (token, userCode) = host.AddPlayer("小兰");
+        using var caller = new Caller(() => host.GamePort, token, userCode);
+        caller.Enter().Do(new GuideRQ { Step = 3 });
+
+        isGone = false;
+        caller.Do(new GuideRQ { Step = 4 });
+
+        Assert.Equal("2 lines are missing here: The console is gone.", heard[0]);
+        Assert.StartsWith("111 player 100001 done", heard[1]);
     }
 
     [Fact]

@@ -28,7 +28,7 @@ internal static class WorldBench
 
     private static void Measure(string folder)
     {
-        using var bare = Store.Open(Path.Combine(folder, "bare.db"));
+        using var bare = WorldFile.Connect(Path.Combine(folder, "bare.db"));
         using var write = bare.CreateCommand();
         write.CommandText = "create table row (id integer primary key, value blob)";
         write.ExecuteNonQuery();

@@ -7,6 +7,9 @@ public sealed class FolderLock : IDisposable
 {
     private const string LockName = "world.lock";
     private const string AddressName = "world.address";
+    private const int TakenOnLinux = 11;
+    private const int TakenOnMac = 35;
+    private const int TakenOnWindows = 32;
 
     private readonly FileStream held;
     private readonly string folder;
@@ -21,7 +24,7 @@ public sealed class FolderLock : IDisposable
         {
             return new FolderLock(folder, new FileStream(Path.Combine(folder, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
         }
-        catch (IOException)
+        catch (IOException error) when ((error.HResult & 0xFFFF) is TakenOnLinux or TakenOnMac or TakenOnWindows)
         {
             return null;
         }
@@ -32,7 +35,7 @@ public sealed class FolderLock : IDisposable
     {
         try
         {
-            return File.ReadAllText(Path.Combine(folder, AddressName));
+            return File.ReadAllText(Path.Combine(folder, AddressName)) is { Length: > 0 } address ? address : null;
         }
         catch (IOException)
         {
@@ -40,7 +43,17 @@ public sealed class FolderLock : IDisposable
         }
     }
 
-    public void Announce(string address) => File.WriteAllText(Path.Combine(folder, AddressName), address);
+    public void Announce(string address)
+    {
+        try
+        {
+            File.WriteAllText(Path.Combine(folder, AddressName), address);
+        }
+        catch (IOException)
+        {
+            // The disk is full. Only a second game on this machine would have asked.
+        }
+    }
 
     public void Dispose()
     {

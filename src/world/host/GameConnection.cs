@@ -7,7 +7,7 @@ namespace Orvane.World;
 /// A client's connection to the game server: cuts its stream into requests, hands them to the world's loop, and writes what comes back.
 /// Whoever sends what no client sends is cut off; what the player has reached stays.
 /// </summary>
-internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, GameServer game, WorldSettings settings, WorldClock clock)
+internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, GameServer game, Journal journal, WorldSettings settings, WorldClock clock)
 {
     private const int LongestFrame = (64 * 1024) + sizeof(short);
     private const int MostUnsent = 10_000;
@@ -34,10 +34,15 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Game
         {
             // The client is gone.
         }
+        catch (Exception error)
+        {
+            journal.Write($"A caller is cut off: {error}");
+        }
 
-        loop.Post(() => game.Leave(session));
         sending.Writer.TryComplete();
         await writing.ConfigureAwait(false);
+        // Not before: whoever takes nothing of what she has asked for is cut off like all who are silent.
+        loop.Post(() => game.Leave(session));
     }
 
     public void Close() => line.Abort();
@@ -113,7 +118,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Game
         {
             await foreach (var frame in sending.Reader.ReadAllAsync().ConfigureAwait(false)) await line.Transport.Output.WriteAsync(frame).ConfigureAwait(false);
         }
-        catch (Exception error) when (error is IOException or OperationCanceledException or InvalidOperationException)
+        catch (Exception)
         {
             line.Abort();
         }

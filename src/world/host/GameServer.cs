@@ -8,7 +8,7 @@ namespace Orvane.World;
 /// <summary>
 /// Puts each request before its rule, keeps what the rule has changed, and tells those concerned. Everything here runs in the world's loop.
 /// </summary>
-internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Action<string>? log)
+internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Journal journal)
 {
     private readonly List<Session> sessions = [];
     private readonly Queue<(double Due, Action Send)> late = new();
@@ -31,7 +31,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         var before = (session.Account, session.Player);
         loop.Afterwards(isSafe =>
         {
-            log?.Invoke($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is not null ? $"refused {(int)refusal.Why}" : isSafe ? "done" : "not kept")} {time.TotalMilliseconds:0.0} ms");
+            journal.Write($"{request.Code}{TypeOf(request)} player {session.Player} {(refusal is not null ? $"refused {(int)refusal.Why}" : isSafe ? "done" : "not kept")} {time.TotalMilliseconds:0.0} ms");
             if (isSafe) session.ReleasePushes();
             else TakeBack(session, request, before);
         });
@@ -137,7 +137,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         catch (Exception error) when (error is not SqliteException)
         {
             realm.Undo();
-            log?.Invoke($"A rule failed: {error}");
+            journal.Write($"A rule failed: {error}");
             return new Refusal(Refused.WrongData);
         }
     }

@@ -18,8 +18,9 @@ internal static class Sizes
             var reader = new MessagePackReader(body);
             return IsFair(ref reader, 0, LongestText) && reader.End;
         }
-        catch (Exception error) when (error is MessagePackSerializationException or EndOfStreamException or OverflowException)
+        catch (Exception)
         {
+            // A hostile message can bring about any of the reader's errors.
             return false;
         }
     }

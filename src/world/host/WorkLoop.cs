@@ -14,15 +14,16 @@ internal sealed class WorkLoop
     private readonly Channel<Action> waiting = Channel.CreateUnbounded<Action>(new UnboundedChannelOptions { SingleReader = true });
     private readonly List<Action<bool>> afterwards = [];
     private readonly Store store;
-    private readonly Action<Exception, bool> failed;
+    private readonly Action forget;
+    private readonly Journal journal;
     private readonly Task running;
     private long unfinished;
     private bool isFailing;
 
-    /// <param name="failed">What was done could not be kept: forget it. Tells whether that is new.</param>
-    public WorkLoop(Store store, Action<Exception, bool> failed)
+    /// <param name="forget">What was done could not be kept: forget it.</param>
+    public WorkLoop(Store store, Action forget, Journal journal)
     {
-        (this.store, this.failed) = (store, failed);
+        (this.store, this.forget, this.journal) = (store, forget, journal);
         running = Task.Run(Run);
     }
 
@@ -87,14 +88,28 @@ internal sealed class WorkLoop
             }
             catch (Exception error)
             {
-                store.Rollback();
-                failed(error, !isFailing);
+                forget();
+                if (!isFailing) journal.Write($"Changes could not be kept: {error}");
                 isFailing = true;
+                Try(store.Rollback);
             }
 
-            foreach (var tell in afterwards) tell(isSafe);
+            foreach (var tell in afterwards) Try(() => tell(isSafe));
             afterwards.Clear();
             Interlocked.Add(ref unfinished, -taken);
+        }
+    }
+
+    // Everybody waits for this loop, so nobody may end it.
+    private void Try(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception error)
+        {
+            journal.Write($"The world goes on after a fault: {error}");
         }
     }
 }

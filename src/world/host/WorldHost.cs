@@ -15,10 +15,12 @@ namespace Orvane.World;
 public sealed class WorldHost : IAsyncDisposable
 {
     private static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
+    private const double SecondsBetweenCopies = 3600;
     private static readonly TimeSpan patienceAtEnd = TimeSpan.FromSeconds(1);
 
     private readonly WorldOptions options;
     private readonly WorldDoors doors;
+    private readonly Journal journal;
     private readonly Store store;
     private readonly WorkLoop loop;
     private readonly Accounts accounts;
@@ -32,24 +34,20 @@ public sealed class WorldHost : IAsyncDisposable
     private DateTime lastLook;
     private Task passing = Task.CompletedTask;
 
-    private WorldHost(WorldOptions options, WorldDoors doors, Store store, Accounts accounts, Tables tables, string keyText)
+    private WorldHost(WorldOptions options, Journal journal, WorldDoors doors, Store store, Accounts accounts, Tables tables, string keyText)
     {
-        (this.options, this.doors, this.store, this.accounts, KeyText) = (options, doors, store, accounts, keyText);
+        (this.options, this.journal, this.doors, this.store, this.accounts, KeyText) = (options, journal, doors, store, accounts, keyText);
         var (settings, clock, keys) = (options.Settings, options.Clock, SharedKeys.Read(keyText));
         var realm = new Realm(store, tables, keys, settings, options.Seed is { } seed ? new Random(seed) : new Random());
-        loop = new WorkLoop(store, (error, isNew) =>
-        {
-            realm.Forget();
-            if (isNew) options.Log?.Invoke($"Changes could not be kept: {error}");
-        });
-        game = new GameServer(realm, loop, accounts, clock, options.Log);
+        loop = new WorkLoop(store, realm.Forget, journal);
+        game = new GameServer(realm, loop, accounts, clock, journal);
 
         var answers = new AccountServer(accounts, loop, keys, settings, clock, options.ShowCode).Answers(Version)
             .Concat(new NoticeServer(keys, settings, clock).Answers)
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
         var resources = new ResourceServer(options.Folder is { } folder ? Path.Combine(folder, "qvgame") : null, options.Assets, KeyFile.Find(keyText, "channel")!);
-        web = new WebServer(answers, resources, doors.IsForNeighbours, error => options.Log?.Invoke($"A web request failed: {error}"));
+        web = new WebServer(answers, resources, doors.IsForNeighbours, error => journal.Write($"A web request failed: {error}"));
         server = Build();
     }
 
@@ -66,14 +64,15 @@ public sealed class WorldHost : IAsyncDisposable
     public static async Task<WorldHost> Start(WorldOptions options, WorldDoors? doors = null)
     {
         var tables = Task.Run(() => Content.Load(options.Assets));
-        var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null);
+        var journal = new Journal(options.Log);
+        var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null, journal);
         try
         {
             var accounts = new Accounts(store, options.Settings, options.Clock);
             if (options.TakeAccount is { } take && accounts.OpenFirst() is { } first) take(first);
 
             var keyText = options.Folder is { } place ? KeyFile.Read(place) : KeyFile.Draw();
-            var world = new WorldHost(options, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);
+            var world = new WorldHost(options, journal, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);
             await world.server.StartAsync(world.web, world.over.Token).ConfigureAwait(false);
             if (options.Clock == WorldClock.Device) world.passing = world.PassTime();
             return world;
@@ -174,20 +173,25 @@ public sealed class WorldHost : IAsyncDisposable
 
     private async Task ServeGame(ConnectionContext line)
     {
-        if (Interlocked.Increment(ref guests) > options.Settings.MostConnections)
+        var connection = new GameConnection(line, loop, game, journal, options.Settings, options.Clock);
+        try
         {
-            line.Abort();
-        }
-        else
-        {
-            var connection = new GameConnection(line, loop, game, options.Settings, options.Clock);
+            if (Interlocked.Increment(ref guests) > options.Settings.MostConnections)
+            {
+                line.Abort();
+                return;
+            }
+
             connections[connection] = true;
             newest = connection;
             await connection.Serve().ConfigureAwait(false);
-            connections.TryRemove(connection, out _);
         }
-
-        Interlocked.Decrement(ref guests);
+        finally
+        {
+            // Whatever the caller sent and whatever went wrong: the place is free again.
+            connections.TryRemove(connection, out _);
+            Interlocked.Decrement(ref guests);
+        }
     }
 
     private string Version(string host) => JsonSerializer.Serialize(new
@@ -206,9 +210,18 @@ public sealed class WorldHost : IAsyncDisposable
     private async Task PassTime()
     {
         using var beat = new PeriodicTimer(timeBetweenLooks);
+        var copied = options.Clock.Uptime;
         try
         {
-            while (await beat.WaitForNextTickAsync(over.Token).ConfigureAwait(false)) loop.Post(game.PassTime);
+            while (await beat.WaitForNextTickAsync(over.Token).ConfigureAwait(false))
+            {
+                loop.Post(game.PassTime);
+                if (options.Clock.Uptime < copied + SecondsBetweenCopies) continue;
+
+                // Some worlds run for months, and some are never closed properly.
+                copied = options.Clock.Uptime;
+                loop.Post(() => loop.Afterwards(_ => store.KeepSpare()));
+            }
         }
         catch (OperationCanceledException)
         {

@@ -7,19 +7,18 @@ namespace Orvane.World;
 /// </summary>
 internal sealed class Store : IDisposable
 {
-    private const int Damaged = 11;
-    private const int NoDatabase = 26;
-    private const string Changes = "-wal";
-    private const string Spare = ".spare";
-
     private readonly string? path;
+    private readonly Journal journal;
     private readonly SqliteConnection file;
     private readonly Dictionary<string, SqliteCommand> commands = [];
     private bool isChanging;
 
-    public Store(string? path)
+    /// <param name="path">None: everything is forgotten at the end.</param>
+    public Store(string? path, Journal? journal = null)
     {
-        (this.path, file) = (path, Open(path));
+        this.path = path;
+        this.journal = journal ?? new Journal(null);
+        file = path is null ? WorldFile.Connect(null) : WorldFile.Open(path, this.journal);
         try
         {
             Run("""
@@ -38,24 +37,6 @@ internal sealed class Store : IDisposable
         {
             Dispose();
             throw;
-        }
-    }
-
-    /// <summary>A database file with the world's settings; in memory without a path.</summary>
-    public static SqliteConnection Open(string? path)
-    {
-        try
-        {
-            return OpenFile(path);
-        }
-        catch (SqliteException error) when (path is not null && error.SqliteErrorCode is Damaged or NoDatabase)
-        {
-            // Nobody can play from a damaged file, but somebody may still save what is in it. The game goes on from the end of the last evening.
-            var aside = $"{path}.damaged-{WorldClock.Device.Now:yyyyMMddHHmmss}";
-            File.Move(path!, aside);
-            if (File.Exists(path + Changes)) File.Move(path + Changes, aside + Changes);
-            if (File.Exists(path + Spare)) File.Move(path + Spare, path!);
-            return OpenFile(path);
         }
     }
 
@@ -89,58 +70,21 @@ internal sealed class Store : IDisposable
 
     public void Rollback()
     {
-        if (!isChanging) return;
-
         isChanging = false;
-        // A full disk may have ended the transaction already.
+        // A full disk may have ended the transaction already. One that could not be ended before is ended now.
         if (SQLitePCL.raw.sqlite3_get_autocommit(file.Handle) == 0) Run("rollback");
     }
 
-    /// <summary>Leaves a whole copy beside the file. A damaged one can't be copied, so the copy before stays.</summary>
+    /// <inheritdoc cref="WorldFile.Keep"/>
     public void KeepSpare()
     {
-        if (path is null) return;
-
-        var fresh = path + Spare + ".new";
-        try
-        {
-            File.Delete(fresh);
-            Prepare("vacuum into $1", [fresh]).ExecuteNonQuery();
-            using (var copy = new FileStream(fresh, FileMode.Open, FileAccess.Write)) copy.Flush(flushToDisk: true);
-            File.Move(fresh, path + Spare, overwrite: true);
-        }
-        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
-        {
-            // The disk is full, or worse. Half a copy would only take the last of it.
-            File.Delete(fresh);
-        }
+        if (path is not null) WorldFile.Keep(path, file, journal);
     }
 
     public void Dispose()
     {
         foreach (var command in commands.Values) command.Dispose();
         file.Dispose();
-    }
-
-    private static SqliteConnection OpenFile(string? path)
-    {
-        var file = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path ?? ":memory:", Pooling = false }.ToString());
-        try
-        {
-            file.Open();
-            using var settings = file.CreateCommand();
-            settings.CommandText = "pragma locking_mode = exclusive; pragma journal_mode = wal; pragma synchronous = full; pragma fullfsync = on;";
-            settings.ExecuteNonQuery();
-            // Only a look into the file tells whether it is one, and whole. Without a spare one there is nothing better.
-            settings.CommandText = "pragma quick_check(1)";
-            if (settings.ExecuteScalar() is not "ok" && File.Exists(path + Spare)) throw new SqliteException("The file is damaged.", Damaged);
-            return file;
-        }
-        catch
-        {
-            file.Dispose();
-            throw;
-        }
     }
 
     private void Run(string sql) => Prepare(sql, []).ExecuteNonQuery();
