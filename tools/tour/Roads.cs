@@ -29,6 +29,10 @@ public static class Roads
     public static IReadOnlyDictionary<string, Road> All { get; } = new Dictionary<string, Road>
     {
         ["start"] = new(Start, IsShort: true) { Stops = ["title", "create", "main"] },
+        ["opening"] = new(Opening, IsShort: false) { Date = MonthRoad.Begins },
+        ["opening-tall"] = new(Opening, IsShort: false, 590, 1280) { Date = MonthRoad.Begins },
+        ["opening-small"] = new(Opening, IsShort: false, 360, 640) { Date = MonthRoad.Begins },
+        ["opening-wide"] = new(Opening, IsShort: false, 1280, 960) { Date = MonthRoad.Begins },
         ["home"] = new(Home, IsShort: false),
         ["home-tall"] = new(Home, IsShort: false, 590, 1280),
         ["home-wide"] = new(Home, IsShort: false, 1280, 960),
@@ -120,6 +124,13 @@ public static class Roads
         traveller.Stop("title");
         Enter(traveller);
         traveller.Stop("main");
+    }
+
+    /// <summary>The two films of the start, the notice and the title, ten pictures a second. No picture is empty, and none jumps.</summary>
+    private static void Opening(Traveller traveller)
+    {
+        traveller.Until("the logo", static () => Scene.Find("sign") is not null);
+        traveller.Film("frame", 70, 0.075f);
     }
 
     /// <summary>The first knight on the home page, what he says and asks, and the game's second start.</summary>

@@ -8,6 +8,9 @@ public static class Movie
     private const string Folder = "effect/movie/";
     private const string Completed = "VideoComplete";
 
+    /// <summary>Draws a movie's pictures while something else is seen, so that it begins without a halt.</summary>
+    public static void MakeReady(string name) => Assets.Warm(Folder + name);
+
     /// <param name="listener">Name of the object that is told, once and never inside this call, when the movie is over.</param>
     public static void Play(string name, string listener)
     {
@@ -36,7 +39,8 @@ public static class Movie
 
             if (Input.BackWentDown) Input.TakeBack();
             Runtime.PostTo(Listener, Completed);
-            Node.Destroy();
+            // The last picture stays until the listener shows something else.
+            Runtime.Post(Node.Destroy);
         }
     }
 }

@@ -16,6 +16,7 @@ public sealed partial class Main : Script
     private static readonly PerRun<State> state = new(() => new State());
 
     private string? curMovieStr;
+    private bool hasTapped;
     private double noticeEnd;
 
     private sealed class State
@@ -35,12 +36,15 @@ public sealed partial class Main : Script
     {
         switch (curMovieStr)
         {
-            case FirstMovie:
+            case FirstMovie when !hasTapped:
                 PlayMovie(SecondMovie);
                 break;
-            case SecondMovie:
+            case FirstMovie or SecondMovie:
+                // Two taps lead through films and notice, whenever they come; after the first film, one.
+                var goesOn = hasTapped && curMovieStr == SecondMovie;
                 curMovieStr = "end";
-                FinalVideoDoneCallback();
+                if (goesOn) Begin();
+                else FinalVideoDoneCallback();
                 break;
         }
     }
@@ -56,11 +60,16 @@ public sealed partial class Main : Script
     protected override void Started()
     {
         if (logoHasBeenPlayed) FinalVideoDoneCallback();
-        else PlayMovie(FirstMovie);
+        else
+        {
+            PlayMovie(FirstMovie);
+            Movie.MakeReady(SecondMovie);
+        }
     }
 
     protected override void EveryFrame()
     {
+        hasTapped |= Input.WentDown || Input.BackWentDown;
         if (noticeEnd == 0 || (Clock.Uptime < noticeEnd && !Input.WentDown)) return;
 
         noticeEnd = 0;

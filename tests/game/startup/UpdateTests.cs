@@ -174,6 +174,30 @@ public sealed class UpdateTests : IDisposable
         title.Until(static () => Title.IsOpen, 1.3f);
     }
 
+    [Fact]
+    public void In_the_second_film_one_tap_leads_to_the_title()
+    {
+        web["/qvgame/version.txt"] = """{"tavro_code":"6","tavro_res":"0"}"""u8.ToArray();
+        using var title = new Title(web, folder);
+        title.Until(static () => Scene.Find("knights") is not null, 2);
+        title.Run.Step(0.2f);
+        title.Tap("knights");
+        title.Until(static () => Title.IsOpen, 1.3f);
+    }
+
+    [Fact]
+    public void No_picture_of_the_start_is_empty()
+    {
+        web["/qvgame/version.txt"] = """{"tavro_code":"6","tavro_res":"0"}"""u8.ToArray();
+        using var title = new Title(web, folder);
+        title.Run.Step();
+        title.Until(static () =>
+        {
+            Assert.NotNull(Scene.Find("moon"));
+            return Title.IsOpen;
+        });
+    }
+
     private static string? Read() => GM.asset.loadReasource<string>("poems/moon");
 
     private void Update(Action<Title> check, bool expectTitle = true)
