@@ -30,12 +30,15 @@ public sealed class LocalWorld : IDisposable
     /// <summary>The servers, once they are open; none in a world elsewhere.</summary>
     public WorldHost? Host { get; private set; }
 
+    /// <param name="arguments">Those of the command line.</param>
     /// <param name="settings">Times and prices of the player's own world, where others than the usual ones are wanted.</param>
     /// <param name="clock">Its clock, if that is not the device's.</param>
+    /// <exception cref="FormatException">They name a world that can't be one.</exception>
     public static LocalWorld Begin(string[] arguments, WorldSettings? settings = null, WorldClock? clock = null)
     {
         var option = Array.IndexOf(arguments, Option);
-        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, option >= 0 ? arguments.ElementAtOrDefault(option + 1) : null, settings ?? new WorldSettings(), clock ?? WorldClock.Device);
+        var remote = option >= 0 ? WorldDoors.AddressOf(arguments.ElementAtOrDefault(option + 1) ?? "") : null;
+        return new LocalWorld(Path.Combine(Folders.Persistent, "world"), Folders.Packaged, remote, settings ?? new WorldSettings(), clock ?? WorldClock.Device);
     }
 
     /// <summary>Waits until the game knows where its servers are. They take callers from then on, ready or not.</summary>
@@ -54,7 +57,7 @@ public sealed class LocalWorld : IDisposable
         {
             try
             {
-                if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(address.TrimEnd('/'), folder, isOwn: false);
+                if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(WorldDoors.AddressOf(address), folder, isOwn: false);
                 else await Open(folder, assets).ConfigureAwait(false);
                 return;
             }

@@ -13,6 +13,21 @@ public sealed class WebTests : IDisposable
     public void Dispose() => world.Dispose();
 
     [Theory]
+    [InlineData("http://192.168.1.5:17080/", "http://192.168.1.5:17080")]
+    [InlineData("192.168.1.5:17080", "http://192.168.1.5:17080")]
+    [InlineData("garden", "http://garden:17080")]
+    [InlineData("garden:80", "http://garden:80")]
+    [InlineData("https://garden.example/world", "https://garden.example/world")]
+    [InlineData("", null)]
+    [InlineData("--debug now", null)]
+    [InlineData("ftp://garden", null)]
+    public void The_address_of_a_world_is_taken_as_it_is_meant(string text, string? address)
+    {
+        if (address is null) Assert.Throws<FormatException>(() => WorldDoors.AddressOf(text));
+        else Assert.Equal(address, WorldDoors.AddressOf(text));
+    }
+
+    [Theory]
     [InlineData("wanderer", "", false, "1")]
     [InlineData("Wanderer2", "a@b.c", false, "1")]
     [InlineData("short", "", false, "0")]

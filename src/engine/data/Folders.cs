@@ -21,6 +21,23 @@ public static class Folders
     /// <summary>Survives the end of the game. Written by the game alone.</summary>
     public static string Persistent => persistent.Value;
 
+    /// <summary>Why nothing can be kept; none when all is well.</summary>
+    public static string? Hindrance
+    {
+        get
+        {
+            try
+            {
+                using var trial = new FileStream(Path.Combine(Persistent, $"trial-{Environment.ProcessId}"), FileMode.CreateNew, FileAccess.Write, FileShare.None, 0, FileOptions.DeleteOnClose);
+                return null;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                return error.Message;
+            }
+        }
+    }
+
     /// <summary>What came with the game.</summary>
     public static string? Packaged => Assets.Folder;
 

@@ -15,19 +15,34 @@ public static class FileLog
         if (!GM.OpenDebug || lines.Value is not null) return;
 
         var waiting = lines.Value = Channel.CreateUnbounded<string>(new UnboundedChannelOptions { SingleReader = true });
-        var folder = Directory.CreateDirectory(Path.Combine(Folders.Persistent, "log")).FullName;
-        var file = Path.Combine(folder, $"{Clock.Now:yyyy-MM-dd}.txt");
+        var file = Path.Combine(Folders.Persistent, "log", $"{Clock.Now:yyyy-MM-dd}.txt");
         Log.Sink = (level, text) =>
         {
             var line = $"{Clock.Now:HH:mm:ss.fff} {level}: {text}";
-            Console.Error.WriteLine(line);
             waiting.Writer.TryWrite(line);
             Runtime.Post(() => DebugInfo.Log(line));
+            // The last, since it may be gone.
+            Console.Error.WriteLine(line);
         };
-        _ = Task.Run(async () =>
+        _ = Task.Run(() => Write(file, waiting.Reader));
+    }
+
+    private static async Task Write(string file, ChannelReader<string> waiting)
+    {
+        var missing = 0;
+        await foreach (var line in waiting.ReadAllAsync().ConfigureAwait(false))
         {
-            await foreach (var line in waiting.Reader.ReadAllAsync().ConfigureAwait(false))
-                await File.AppendAllTextAsync(file, line + "\n").ConfigureAwait(false);
-        });
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+                await File.AppendAllTextAsync(file, missing > 0 ? $"{missing} lines are missing here.\n{line}\n" : line + "\n").ConfigureAwait(false);
+                missing = 0;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // The disk is full. There may be room for a later line.
+                missing++;
+            }
+        }
     }
 }

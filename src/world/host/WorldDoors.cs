@@ -34,6 +34,17 @@ public sealed class WorldDoors : IDisposable
 
     internal Socket Web { get; }
 
+    /// <summary>The address of a world elsewhere, as people write it: 192.168.1.5 will do.</summary>
+    /// <exception cref="FormatException">It can't be one. The message says what one looks like.</exception>
+    public static string AddressOf(string text)
+    {
+        var name = text.Trim().TrimEnd('/');
+        var whole = name.Contains("://") ? name : name.Contains(':') ? $"http://{name}" : $"http://{name}:{new WorldSettings().WebPort}";
+        return Uri.TryCreate(whole, UriKind.Absolute, out var address) && address.Scheme is "http" or "https"
+            ? whole
+            : throw new FormatException($"\"{text}\" is no address of a world. One looks like http://192.168.1.5:{new WorldSettings().WebPort}.");
+    }
+
     public void Dispose()
     {
         Game.Dispose();

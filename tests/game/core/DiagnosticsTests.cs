@@ -30,4 +30,21 @@ public sealed class DiagnosticsTests
         game.Tap("DebugBtn");
         Assert.Equal(-800, panel.X);
     }
+
+    [Fact]
+    public void The_log_goes_on_when_the_disk_takes_it_again()
+    {
+        using var game = new TestGame();
+        GM.OpenDebug = true;
+        var file = Path.Combine(Folders.Persistent, "log", $"{Clock.Now:yyyy-MM-dd}.txt");
+        Directory.CreateDirectory(file);
+        FileLog.Begin();
+        Log.Warning("今晚有雾");
+        game.EnterMain();
+
+        Directory.Delete(file);
+        Log.Warning("雾散了");
+
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllText(file).Contains("雾散了", StringComparison.Ordinal), TimeSpan.FromSeconds(20)));
+    }
 }
