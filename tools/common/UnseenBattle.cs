@@ -61,7 +61,7 @@ public class UnseenBattle : IBattleShow
     public virtual void CutIn(Fighter speaker) { }
     public virtual void EnemyEnters() { }
     public virtual void EnemyGone() { }
-    public virtual void EnemyHurt(int points) { }
+    public virtual void EnemyHurt() { }
     public virtual void EnemySettled() { }
     public virtual void BlowIsOver() { }
     public virtual void EnemyDies() { }

@@ -64,6 +64,28 @@ public sealed class ScreenTests
         Assert.InRange(stars, 1, 3);
     }
 
+    /// <summary>In each colour, for short, long and very long links. No link before the blow shows beforehand what it will leave.</summary>
+    [Fact]
+    public void An_enemy_is_hurt_when_the_blow_bursts()
+    {
+        using var game = new TestGame(player: static player => player.MaxBattleLevel = 59).EnterMain();
+        var battle = game.StartLevel(60);
+        var enemy = Scene.Find<EnemyLook>()!.Node;
+        battle.flushEnemyTempHurt([0, 1], [1], 3);
+        for (var blow = 0; blow < 15; blow++)
+        {
+            var (color, count, health) = ((blow % 5) + 1, 3 + (blow / 5 * 6), battle.Enemies.curHp);
+            battle.Heroes.readyToAttack(color);
+            battle.Board.targetEquType = color;
+            battle.killEnemyAnimaEff(count);
+            game.RunUntil(() => Scene.Find("hit") is not null || battle.Enemies.curHp < health, 5);
+            game.Step(0.05f);
+            Assert.True(Scene.Find("hit") is not null && battle.Enemies.curHp < health, $"colour {color}, {count} balls");
+            Assert.Equal((float)battle.Enemies.curHp / battle.Enemies.totalHp, enemy.Child<Sprite>("info/hp")!.FillAmount, 3);
+            game.RunUntil(static () => Scene.Find("hit") is null);
+        }
+    }
+
     [Fact]
     public void A_session_that_ends_takes_its_battle_along()
     {

@@ -5,14 +5,13 @@ namespace Orvane;
 /// </summary>
 public sealed class EnemyManager(Battle battle)
 {
-    private const double Close = 0.01;
+    private const double Soon = 0.02;
+    private const double BarTime = 1;
     private const double NextAfter = 0.6;
 
     private readonly Queue<string> curEnemys = new();
     private Action<bool>? skillComplete;
     private BattleClock.Step? settling;
-    private double shownShare;
-    private double shownAt;
     private bool hasGetHurt;
     private bool extraComplete;
 
@@ -54,6 +53,9 @@ public sealed class EnemyManager(Battle battle)
         battle.Show.EnemyGone();
     }
 
+    /// <summary>It waits for the blow of this link. What the last one did to it doesn't count any more.</summary>
+    internal void LinkBegins() => hasGetHurt = false;
+
     /// <summary>The knights' blow.</summary>
     internal void getHurt(int hurtPoint, double delay)
     {
@@ -67,8 +69,9 @@ public sealed class EnemyManager(Battle battle)
 
         curHp -= hurtPoint;
         dead = curHp < 1;
-        battle.Show.EnemyHurt(hurtPoint);
-        Settle(ShareNow());
+        battle.Show.EnemyHurt();
+        // It falls when its bar has run empty. Otherwise nobody waits for the bar.
+        Settle(dead ? BarTime : Soon);
     }
 
     /// <summary>The board has reached the enemy's step.</summary>
@@ -104,26 +107,18 @@ public sealed class EnemyManager(Battle battle)
         curPower = 0;
         skill = battle.Tables.EnemySkills.GetValueOrDefault(row.Skill_id ?? "");
         battle.Show.EnemyEnters();
-        Settle(1);
+        // What the last one's end has cost it is seen first.
+        Settle(carried < 0 ? BarTime : Soon);
     }
 
-    private double Share => Math.Clamp((double)curHp / totalHp, 0, 1);
-
-    // The bar behind the bar takes a second for its whole length.
-    private double ShareNow() => shownShare + ((Share - shownShare) * Math.Min(1, battle.Clock.Now - shownAt));
-
-    /// <summary>The turn goes on once the bar shows what is left.</summary>
-    private void Settle(double from)
+    private void Settle(double seconds)
     {
         settling?.Cancel();
-        (shownShare, shownAt) = (from, battle.Clock.Now);
-        var way = Math.Abs(from - Share);
-        settling = battle.Clock.After(way <= Close ? 0.02 : 1 - (Close / way), Settled);
+        settling = battle.Clock.After(seconds, Settled);
     }
 
     private void Settled()
     {
-        shownShare = Share;
         if (curHp < 1)
         {
             Die();

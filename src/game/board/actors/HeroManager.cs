@@ -26,6 +26,10 @@ public sealed class HeroManager(Battle battle)
 
     private const int BaseAttack = 40;
 
+    // By colour, for links from three, eight and fifteen balls: the blows are drawn so that their bursts fall on these seconds.
+    private static readonly System.Collections.Immutable.ImmutableArray<(double, double, double)> bursts =
+        [default, (0.3, 0.78, 1.7), (0.3, 0.78, 1.7), (0.3, 0.6, 0.6), (0.3, 0.78, 1.7), (0.22, 0.3, 2)];
+
     private readonly Fighter?[] fighters = new Fighter?[6];
     private int ready;
 
@@ -77,6 +81,15 @@ public sealed class HeroManager(Battle battle)
         battle.Show.Strike(ready);
         ready = 0;
         return StrikeTime;
+    }
+
+    /// <returns>Seconds from the first light of a blow until it hurts.</returns>
+    internal static double HitTime(int color, int count)
+    {
+        if (color is < 1 or > 5) return 0;
+
+        var (small, great, greatest) = bursts[color];
+        return Grades.Of(count) switch { 1 => small, 2 => great, _ => greatest };
     }
 
     internal (Skill? Skill, ExtraSkill? Extra) getHeroSkillByAttr(int color)

@@ -9,6 +9,7 @@ public sealed class Battle
     private const double ScoreTime = 0.4;
 
     private int tempHurtPoint;
+    private int blowsUnderWay;
 
     public Battle(BattleTables tables, int level, IReadOnlyList<Fighter?> fighters, int seed, IBattleShow show, bool isTower = false)
     {
@@ -97,6 +98,7 @@ public sealed class Battle
     internal void LinkBegins()
     {
         Hold(Holds.Link | Holds.Blow);
+        Enemies.LinkBegins();
         enemySkillExcute = false;
     }
 
@@ -122,6 +124,9 @@ public sealed class Battle
 
     internal void EnemyIsDone()
     {
+        // A knight who strikes twice may win the battle with the second blow.
+        if (blowsUnderWay > 0) return;
+
         Release(Holds.Blow);
         Show.BlowIsOver();
         CheckGoals();
@@ -152,13 +157,20 @@ public sealed class Battle
     /// <summary>The knight strikes.</summary>
     internal void killEnemyAnimaEff(int count)
     {
-        var attackTime = Enemies.dead ? 0 : Heroes.attackAnimation();
+        var (color, points) = (Board.targetEquType, tempHurtPoint);
+        var (attackTime, flight) = Enemies.dead ? (0, 0) : (Heroes.attackAnimation(), HeroManager.HitTime(color, count));
         if (Enemies.dead) Heroes.backToStandBy();
         Hold(Holds.Blow);
-        var points = tempHurtPoint;
-        Clock.After(attackTime, () =>
+        blowsUnderWay++;
+        // A great blow follows the strike. A small one bursts with it, so that short links keep nobody waiting.
+        var start = Grades.LinkCountGrade2(count) ? attackTime : Math.Max(0, attackTime - flight);
+        Clock.After(start, () =>
         {
-            if (!Enemies.dead) Show.Blow(Board.targetEquType, count);
+            if (!Enemies.dead) Show.Blow(color, count);
+        });
+        Clock.After(start + flight, () =>
+        {
+            blowsUnderWay--;
             Enemies.getHurt(points, attackTime);
         });
     }

@@ -77,13 +77,15 @@ public interface IBattleShow
     void StandBy();
     void Strike(int slot);
 
-    /// <summary>The blow lands.</summary>
+    /// <summary>The blow sets out; it hits when the enemy is told to be hurt.</summary>
     void Blow(int color, int count);
     void NoKnight(int color);
     void CutIn(Fighter speaker);
     void EnemyEnters();
     void EnemyGone();
-    void EnemyHurt(int points);
+    void EnemyHurt();
+
+    /// <summary>It has taken the blow, or come in, and stands.</summary>
     void EnemySettled();
 
     /// <summary>The blow is over, whether or not it met anybody.</summary>

@@ -63,11 +63,7 @@ internal sealed partial class BattleScreen
         AlphaTween.Begin(dark.Node, DarkTime, 0.55f);
     }
 
-    public void Blow(int color, int count)
-    {
-        effects.setEnemyEff(color, count);
-        enemy.Hit();
-    }
+    public void Blow(int color, int count) => effects.setEnemyEff(color, count);
 
     public void NoKnight(int color)
     {
@@ -92,7 +88,7 @@ internal sealed partial class BattleScreen
 
     public void EnemyGone() => enemy.Hide();
 
-    public void EnemyHurt(int points) => enemy.Hurt(points);
+    public void EnemyHurt() => enemy.Hurt();
 
     public void BlowIsOver() => TutorManager.SendNotification_TutorGo(MVCConst.PK + Config.TutorExtraMsg.CanNextLine);
 

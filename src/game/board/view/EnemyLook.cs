@@ -10,11 +10,14 @@ public sealed class EnemyLook : Script
     private const int Gap = 25;
     private const int Standing = 1;
     private const int Acting = 21;
+    private const float BarTime = 1;
     private const float QuietTime = 2;
     private const float FadeTime = 1;
     private const float LightTime = 0.3f;
     private const double BetweenLights = 0.5;
     private const string Pale = "D9CCFF";
+    private const string Standby = "standby";
+    private const string Flinching = "Hit";
 
     // What a link would do, by its grade.
     private static readonly System.Collections.Immutable.ImmutableArray<string> inks = ["FFFFFF", "FFE78A", "8FE6FF", "FF9AA8"];
@@ -30,7 +33,8 @@ public sealed class EnemyLook : Script
     private Label number = null!;
     private Panel info = null!;
     private EnemyManager enemies = null!;
-    private float shown = 1;
+    private float before = 1;
+    private float hurtSince;
     private double quietSince;
     private bool isThreatened;
 
@@ -48,9 +52,9 @@ public sealed class EnemyLook : Script
     {
         if (enemies is null || !info.Node.Active) return;
 
-        var share = Share(enemies.curHp);
-        shown = shown > share ? Math.Max(share, shown - Clock.Delta) : share;
-        trailing.FillAmount = shown;
+        var arrived = Math.Clamp((Clock.Time - hurtSince) / BarTime, 0, 1);
+        trailing.FillAmount = float.Lerp(before, Share(enemies.curHp), arrived);
+        if (arrived == 1 && !enemies.dead && figure.AnimationName == Flinching) Stand();
         // As long as a link is held, the player weighs it.
         info.Alpha = isThreatened ? 1 : Math.Clamp((float)(quietSince + QuietTime + FadeTime - Clock.ExactTime) / FadeTime, 0, 1);
     }
@@ -69,7 +73,7 @@ public sealed class EnemyLook : Script
         PositionTween.Begin(figure.Node, 0.5f, up);
         immune.Node.Active = manager.Immune > 0;
         if (manager.Immune > 0 && tables.Kinds.TryGetValue($"{manager.Immune}", out var kind)) immune.sprite = "immu" + kind.Sprites[0];
-        shown = 1;
+        (before, hurtSince) = (1, Clock.Time);
         number.Text = $"{Math.Max(manager.curHp, 0)}";
         health.FillAmount = Share(manager.curHp);
         ShowPoints(PieceKind.Number(manager.skill?.Cost_power, 0) / 10);
@@ -84,14 +88,13 @@ public sealed class EnemyLook : Script
         number.Node.Scale = Vector3.One;
     }
 
-    internal void Hit()
-    {
-        figure.Play("Hit", loop: false).Completed.AddOnce(Stand);
-    }
-
-    internal void Hurt(int hurt)
+    /// <summary>It flinches until the bar behind the bar has arrived.</summary>
+    internal void Hurt()
     {
         isThreatened = false;
+        (before, hurtSince) = (trailing.FillAmount, Clock.Time);
+        Order(Standing);
+        figure.Play(Flinching, loop: true);
         health.FillAmount = Share(enemies.curHp);
         number.Text = $"{Math.Max(enemies.curHp, 0)}";
         Tell();
@@ -173,7 +176,7 @@ public sealed class EnemyLook : Script
     private void Stand()
     {
         Order(Standing);
-        figure.Play("standby", loop: true);
+        figure.Play(Standby, loop: true);
     }
 
     private float Share(int hp) => Math.Clamp((float)hp / Math.Max(enemies.totalHp, 1), 0, 1);

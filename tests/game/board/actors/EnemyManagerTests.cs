@@ -85,6 +85,15 @@ public sealed class EnemyManagerTests
         }
     }
 
+    [Fact]
+    public void The_second_blow_of_the_last_move_can_still_win()
+    {
+        var board = new TestBoard("1111111S/11111111", goals: "m6:1", moves: 1, skill: "515", extra: "528", foes: "4000");
+        board.Link("10 00 11 01 12 02 13 03 14 04 15 05 16 06 17 07");
+        board.Rest();
+        Assert.True(board.Battle.IsWon);
+    }
+
     private sealed class Drops : UnseenBattle
     {
         public int Count { get; private set; }
