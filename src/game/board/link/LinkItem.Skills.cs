@@ -102,9 +102,9 @@ public sealed partial class LinkItem
         }
 
         var bearer = ignoreLinkCount ? element : ball ?? element;
-        var extra = element.extraSkill;
         bearer.setSkillInfo(skill);
-        setExplosionEqu(bearer, skill, extra, isExtra: false);
+        // At the end of the link she has given the knight's second skill away with the first.
+        setExplosionEqu(bearer, skill, element.extraSkill, isExtra: false);
     }
 
     /// <summary>Lends the knight's skill to an element of the link.</summary>

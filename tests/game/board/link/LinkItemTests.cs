@@ -104,6 +104,18 @@ public sealed class LinkItemTests
         Assert.Equal("00 10 11 12 22", string.Join(' ', hits.Keys.Order()));
     }
 
+    // The great one, T, lends the first skill to a whole colour. Where it ends the link itself, nobody is left for the second.
+    [Theory]
+    [InlineData("111S", 1)]
+    [InlineData("T111", 1)]
+    [InlineData("111T", 0)]
+    public void A_great_skill_ball_is_stronger_before_the_end_of_the_link(string elements, int extras)
+    {
+        var board = new TestBoard(elements, skill: "510", extra: "522=1");
+        board.Draw("00 01 02 03");
+        Assert.Equal(extras, board.Board.extra_exploAgain_EquInfo.Count);
+    }
+
     [Fact]
     public void The_knight_lends_his_skill_to_the_end_of_the_link_and_takes_it_back()
     {
