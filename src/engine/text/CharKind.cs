@@ -20,6 +20,9 @@ internal enum CharKind : byte
 
     /// <summary>Long dashes and rows of dots come in pairs that stay on one line.</summary>
     Paired = 16,
+
+    /// <summary>A reader breathes after it.</summary>
+    Pause = 32,
 }
 
 internal static class CharKinds
@@ -27,6 +30,7 @@ internal static class CharKinds
     private const string Closing = "、。，．：；！？）」』】》〉〕｝］·・～％‰℃°〞ーぁぃぅぇぉっゃゅょァィゥェォッャュョ々〻";
     private const string Opening = "（「『【《〈〔｛［〝￥＄";
     private const string LatinClosing = ",.!?:;)]}%";
+    private const string Pauses = "，。：；！？,.!?:;";
     private const string LatinOpening = "([{$";
     private const string Dashes = "—―─";
     private const string Dots = "…⋯";
@@ -40,19 +44,20 @@ internal static class CharKinds
         if (character > char.MaxValue) return CharKind.None;
 
         var c = (char)character;
+        var pause = Pauses.Contains(c) ? CharKind.Pause : CharKind.None;
         if (c < 128)
         {
-            if (LatinClosing.Contains(c)) return CharKind.Word | CharKind.NotFirst;
+            if (LatinClosing.Contains(c)) return CharKind.Word | CharKind.NotFirst | pause;
             return LatinOpening.Contains(c) ? CharKind.Word | CharKind.NotLast : CharKind.Word;
         }
 
         // Curly quotes serve both scripts: "don’t" is one word.
         if (c is '”' or '’') return CharKind.Word | CharKind.NotFirst;
         if (c is '“' or '‘') return CharKind.Word | CharKind.NotLast;
-        if (Closing.Contains(c)) return CharKind.NotFirst;
+        if (Closing.Contains(c)) return CharKind.NotFirst | pause;
         if (Opening.Contains(c)) return CharKind.NotLast;
-        if (Dashes.Contains(c)) return CharKind.Paired;
-        if (Dots.Contains(c)) return CharKind.Paired | CharKind.NotFirst;
+        if (Dashes.Contains(c)) return CharKind.Paired | CharKind.Pause;
+        if (Dots.Contains(c)) return CharKind.Paired | CharKind.NotFirst | CharKind.Pause;
         return c < FirstChinese && char.IsLetterOrDigit(c) ? CharKind.Word : CharKind.None;
     }
 

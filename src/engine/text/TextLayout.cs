@@ -34,6 +34,9 @@ internal sealed class TextLayout
 
     private const float Tolerance = 0.001f;
 
+    /// <summary>Fewer letters and marks on a line look lost.</summary>
+    private const int Company = 4;
+
     private readonly List<TextItem> items = [];
     private readonly List<TextLine> lines = [];
     private readonly List<Color> inks = [];
@@ -114,7 +117,6 @@ internal sealed class TextLayout
     /// <summary>Breaks a text that runs on: where a single letter would end it on a line of its own, the line before gives it company.</summary>
     public void WrapRunning(float width)
     {
-        const int Company = 4;
         Wrap(width);
         var all = CollectionsMarshal.AsSpan(items);
         for (var i = 1; i < lines.Count; i++)
@@ -133,25 +135,98 @@ internal sealed class TextLayout
         early.Clear();
     }
 
-    /// <summary>Breaks centred text: where its last line would hang alone, the lines before it give some of theirs.</summary>
+    /// <summary>
+    /// Breaks centred text. Its lines end at pauses where that takes no line more; where nothing pauses and the last line would hang
+    /// alone, the lines before it give some of theirs.
+    /// </summary>
     public void WrapEvenly(float width)
     {
         const float Short = 0.4f;
         const float Step = 0.5f;
         Wrap(width);
-        if (lines.Count < 2 || !lines[^2].IsFull || lines[^1].Width > lines[^2].Width * Short) return;
-
-        var (count, best) = (lines.Count, width);
-        for (var narrower = width - Step; narrower > width / 2; narrower -= Step)
+        if (!EndAtPauses(width) && lines.Count > 1 && lines[^2].IsFull && lines[^1].Width <= lines[^2].Width * Short)
         {
-            Wrap(narrower);
-            if (lines.Count > count) break;
+            var (count, best) = (lines.Count, width);
+            for (var narrower = width - Step; narrower > width / 2; narrower -= Step)
+            {
+                Wrap(narrower);
+                if (lines.Count > count) break;
 
-            best = narrower;
-            if (lines[^1].Width > lines[^2].Width * Short) break;
+                best = narrower;
+                if (lines[^1].Width > lines[^2].Width * Short) break;
+            }
+
+            Wrap(best);
         }
 
-        Wrap(best);
+        early.Clear();
+    }
+
+    /// <summary>Lets each paragraph of several lines end them at pauses, as evenly as it can.</summary>
+    /// <returns>Whether the last paragraph does.</returns>
+    private bool EndAtPauses(float width)
+    {
+        var isLast = false;
+        for (int first = 0, last; first < lines.Count; first = last + 1)
+        {
+            for (last = first; lines[last].IsFull;) last++;
+            isLast = last > first && AddPauses(lines[first].Begin, lines[last].End, last - first + 1, width);
+        }
+
+        if (early.Count > 0) Wrap(width);
+        return isLast;
+    }
+
+    /// <summary>Parts a paragraph into so many lines. As many of them as can end at a pause.</summary>
+    /// <returns>Whether any does.</returns>
+    private bool AddPauses(int begin, int end, int count, float width)
+    {
+        const float Broken = 1e6f;
+        var all = CollectionsMarshal.AsSpan(items);
+        List<(int Item, bool IsPause)> ends = [(begin, true)];
+        for (var i = begin + 1; i < end; i++)
+            if (CharKinds.MayPart(all[i - 1].Kind, all[i].Kind)) ends.Add((i, IsPause(all[begin..i])));
+        ends.Add((end, true));
+
+        // The best way to each end in so many lines. The sum of the squares of their widths is least where they are even.
+        var ways = new (float Cost, int From)[count + 1, ends.Count];
+        for (var to = 1; to < ends.Count; to++) ways[0, to].Cost = float.PositiveInfinity;
+        for (var line = 1; line <= count; line++)
+        {
+            ways[line, 0].Cost = float.PositiveInfinity;
+            for (var to = 1; to < ends.Count; to++)
+            {
+                ways[line, to].Cost = float.PositiveInfinity;
+                var last = all[ends[to].Item - 1];
+                var wide = last.Kind == CharKind.Space ? -last.Advance : -last.Blank;
+                for (var from = to - 1; from >= 0; from--)
+                {
+                    foreach (var item in all[ends[from].Item..ends[from + 1].Item]) wide += item.Advance;
+                    if (wide > width + Tolerance) break;
+
+                    var cost = ways[line - 1, from].Cost + (wide * wide) + (ends[to].IsPause ? 0 : Broken);
+                    if (ends[to].Item - ends[from].Item >= Company && cost < ways[line, to].Cost) ways[line, to] = (cost, from);
+                }
+            }
+        }
+
+        if (ways[count, ends.Count - 1].Cost >= Broken * (count - 1)) return false;
+
+        for (var (line, at) = (count, ends.Count - 1); line > 1; line--)
+        {
+            at = ways[line, at].From;
+            early.Add(ends[at].Item);
+        }
+
+        return true;
+    }
+
+    /// <summary>Whether a reader breathes behind these letters: at a mark, also within closing quotes and before a blank.</summary>
+    private static bool IsPause(ReadOnlySpan<TextItem> before)
+    {
+        var i = before.Length - 1;
+        while (i > 0 && !before[i].Kind.Has(CharKind.Pause) && before[i].Kind.Has(CharKind.Space | CharKind.NotFirst)) i--;
+        return before[i].Kind.Has(CharKind.Pause);
     }
 
     private static int Letters(ReadOnlySpan<TextItem> line)

@@ -31,7 +31,7 @@ public sealed partial class TutorManager
         WaitForScanDone(Explore),
         WaitForClick(Explore, Open, () =>
         {
-            Say("点击[D37A24FF]探索[-]按钮，开始你的冒险之旅吧！", Mumu.CheersOn, y: 400);
+            Say("点击[D37A24FF]探索[-]按钮，\n开始你的冒险之旅吧！", Mumu.CheersOn, y: 400);
             SetGuideStep(10);
         }, iconType: WaitForClickIconType.ArrowDown),
         WaitForScanDone("level1"),
@@ -62,7 +62,7 @@ public sealed partial class TutorManager
         WaitForScanDone("level3"),
         WaitForClick("level3", EnterBattle, nextCallback: () => Learnt(80)),
         WaitForBattle(3),
-        WaitForNotice(Named("enemyTarget"), NoticeType.Mask, () => Say("[D37A24FF]魔灵[-]出现了！连接元素球可以对魔灵造成伤害！", Mumu.IsStartled), () => Learnt(90)),
+        WaitForNotice(Named("enemyTarget"), NoticeType.Mask, () => Say("[D37A24FF]魔灵[-]出现了！连接元素球\n可以对魔灵造成伤害！", Mumu.IsStartled), () => Learnt(90)),
         WaitForLink(nextCallback: () => SetGuideStep(100)),
         WaitForBlow(),
         WaitForLink(() => Say("连接和[D37A24FF]角色对应属性[-]的元素球，可以造成[D37A24FF]更大的伤害[-]！", Mumu.MeansIt, y: 400), () => GoOnAlone(110)),
@@ -139,7 +139,7 @@ public sealed partial class TutorManager
         WaitForClick("Knight_IMG", Config.TutorExtraMsg.Click),
         WaitForClick(LevelUp, Config.TutorExtraMsg.Click, () => Say("提升骑士[D37A24FF]等级[-]\n可以提升骑士的[D37A24FF]攻击力[-]。", y: 600), () => SetGuideStep(225)),
         WaitForSeconds(1),
-        WaitForNotice(Named("BookOfLight"), NoticeType.Mask, () => Say("点击“光明之书”可以查看更多信息哦！", Mumu.CheersOn), GiveFree),
+        WaitForNotice(Named("BookOfLight"), NoticeType.Mask, () => Say("点击“光明之书”\n可以查看更多信息哦！", Mumu.CheersOn), GiveFree),
         WaitForNotice(null, NoticeType.Lighten, () => Say(FreeTime, Mumu.IsTouched)),
         JustDoIt(GiveFree),
     };
@@ -168,7 +168,7 @@ public sealed partial class TutorManager
     private TutorStageVO Grass() => new(10, () => UnLock(Date))
     {
         WaitForBattle(10),
-        WaitForTip(() => Say("这一关的目标是清除元素球下方的[D37A24FF]草地[-]，找到所有藏在下面的[D37A24FF]女神像[-]。"), onlyTutor: false),
+        WaitForTip(() => Say("这一关的目标是清除\n元素球下方的[D37A24FF]草地[-]，找到所有\n藏在下面的[D37A24FF]女神像[-]。"), onlyTutor: false),
         WaitForWin(10, () => Learnt(290)),
         WaitForStory(),
         NoticeUnlock(Date),
@@ -178,16 +178,16 @@ public sealed partial class TutorManager
     {
         WaitForTure(IsMainScreenShown),
         WaitForClick("GoToDate", EnterBattle),
-        WaitForNotice(null, NoticeType.Lighten, () => Say("你和骑士的奇妙故事将在这里发生。", Mumu.IsTouched)),
+        WaitForNotice(null, NoticeType.Lighten, () => Say("你和骑士的奇妙故事\n将在这里发生。", Mumu.IsTouched)),
         WaitForClick(
-            "PickCard_BTN", EnterBattle, () => Say("抽取数字卡牌，骑士将会在棋盘中移动，试试看吧。", Mumu.CheersOn, y: 200), () => Learnt(300),
+            "PickCard_BTN", EnterBattle, () => Say("抽取数字卡牌，骑士将会\n在棋盘中移动，试试看吧。", Mumu.CheersOn, y: 200), () => Learnt(300),
             iconType: WaitForClickIconType.ArrowDown),
     };
 
     private TutorStageVO Crystals() => new(21)
     {
         WaitForBattle(21),
-        WaitForLink(() => Say("这一关需要用同色元素球来[D37A24FF]恢复水晶能量[-]。"), () => Learnt(315)),
+        WaitForLink(() => Say("这一关需要用同色元素球\n来[D37A24FF]恢复水晶能量[-]。"), () => Learnt(315)),
         WaitForWin(21, () => Learnt(310)),
     };
 
@@ -196,14 +196,14 @@ public sealed partial class TutorManager
         WaitForBattle(73),
         WaitForNotice(
             Spot(127, -560), NoticeType.Mask,
-            () => Say("[D37A24FF]有毒的花[-]，如果在一次行动中没有任何一朵花被消除，就会再长出一朵。太可怕了……", Mumu.IsStartled, y: 200), GiveFree, ArrowDirection_Type.Down),
+            () => Say("[D37A24FF]有毒的花[-]，如果在一次行动中\n没有任何一朵花被消除，\n就会再长出一朵。太可怕了……", Mumu.IsStartled, y: 200), GiveFree, ArrowDirection_Type.Down),
         WaitForWin(73, () => Learnt(320)),
     };
 
     private TutorStageVO Runes() => new(101)
     {
         WaitForBattle(101),
-        WaitForNotice(null, NoticeType.Mask, () => Say("这一关是需要消除这些[D37A24FF]底层符文[-]，只要[D37A24FF]同色元素[-]球落到符文上即可消除。"), GiveFree),
+        WaitForNotice(null, NoticeType.Mask, () => Say("这一关是需要消除\n这些[D37A24FF]底层符文[-]，只要[D37A24FF]同色元素[-]球\n落到符文上即可消除。"), GiveFree),
         WaitForWin(101, () => Learnt(330)),
     };
 
@@ -224,14 +224,14 @@ public sealed partial class TutorManager
         [
             WaitForNotice(
                 Named("Bottle"), NoticeType.Lighten,
-                () => Say("每天收集到棋盘中[D37A24FF]所有的萤火虫[-]，可以获得大量亲密度[D37A24FF]奖励[-]，还能获得觉醒石哦！", Mumu.IsAmazed),
+                () => Say("每天收集到棋盘中[D37A24FF]所有的\n萤火虫[-]，可以获得大量亲密度\n[D37A24FF]奖励[-]，还能获得觉醒石哦！", Mumu.IsAmazed),
                 static () => Config.PersistData_firstGainFireFly.Set(true), isDue: HasDateRest),
         ],
         Key_FirstTimeAddFavor when !Config.PersistData_firstAddFavor.Get() =>
         [
             WaitForNotice(Named("QMD"), NoticeType.Lighten, () => Say("你和他的[D37A24FF]亲密度[-]提升了。", Mumu.IsTouched), isDue: HasDateRest),
             WaitForNotice(
-                Named("Biography & Theater BTN"), NoticeType.Lighten, () => Say("亲密度每增长一个阶段，都会激活一个[D37A24FF]小剧场[-]。"),
+                Named("Biography & Theater BTN"), NoticeType.Lighten, () => Say("亲密度每增长一个阶段，\n都会激活一个[D37A24FF]小剧场[-]。"),
                 static () => Config.PersistData_firstAddFavor.Set(true), ArrowDirection_Type.Down),
         ],
         _ => null,

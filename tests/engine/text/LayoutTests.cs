@@ -49,6 +49,15 @@ public sealed class LayoutTests : IDisposable
     public void Nothing_hangs_alone_under_centred_lines(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isCentred: true));
 
     [Theory]
+    [InlineData("最好有人在。他说只是想喊喊。", 12, "最好有人在。|他说只是想喊喊。")]
+    [InlineData("小姑娘说，爷爷攥着那头呢。", 10, "小姑娘说，|爷爷攥着那头呢。")]
+    [InlineData("他说：“走吧。”风停了。", 9, "他说：“走吧。”|风停了。")]
+    [InlineData("好，二三四五六七八九十", 8, "好，二三四五六|七八九十")]                                       // two signs look lost
+    [InlineData("一二三四五六七，八九十一二三四五六七。", 8, "一二三四五六七，|八九十一二|三四五六七。")]       // where one line can, it does
+    [InlineData("一二三四，五六七。\n一二三四五六，七八九。", 7, "一二三四，|五六七。|一二三四五六，|七八九。")]
+    public void Centred_lines_end_where_one_breathes(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isCentred: true));
+
+    [Theory]
     [InlineData("一二三四五六七八。", 7, "一二三四五六|七八。")]
     [InlineData("一二三四五六七八九。", 7, "一二三四五六七|八九。")]
     [InlineData("一二三四五六七八。\n九", 7, "一二三四五六|七八。|九")]
