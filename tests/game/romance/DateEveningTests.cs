@@ -50,6 +50,9 @@ public sealed class DateEveningTests
 
         public bool IsFaulty { get; set; } = true;
 
+        // Nothing is ever refused here: it only gets lost.
+        public bool IsCutOff => true;
+
         public bool IsPlayersTurn { get; private set; } = true;
 
         public int Exp { get; private set; }
@@ -142,6 +145,19 @@ public sealed class DateEveningTests
         Assert.Equal((steps, to, true), (stage.Steps, stage.At, stage.IsPlayersTurn));
     }
 
+    // Not every server tells a shop's offer twice. What a broken line has swallowed may still wait for her choice.
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 0)]
+    public void Where_no_offer_waits_he_leaves_the_shop(bool isCutOff, int at)
+    {
+        var stage = new ToldStage(3, new KnightAppointmentMoveRP { CurPosition = 4, Reward = "gold:5" }) { TellsOffers = false, IsCutOff = isCutOff };
+        var evening = new DateEvening(stage, static _ => new RuleConf_event { Event_type = 3 });
+        evening.Load();
+        evening.Move(AppointmentRQ.ByRoll);
+        Assert.Equal(at, stage.At);
+    }
+
     [Theory]
     [InlineData(0, "gold:5")]
     [InlineData(9, "gold:5")]
@@ -174,6 +190,10 @@ public sealed class DateEveningTests
     {
         public int Fireflies { get; init; }
 
+        public bool TellsOffers { get; init; } = true;
+
+        public bool IsCutOff { get; init; }
+
         public List<string> Seen { get; } = [];
 
         public int Steps { get; private set; }
@@ -182,9 +202,18 @@ public sealed class DateEveningTests
 
         public bool IsPlayersTurn { get; private set; }
 
-        public void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused) => answered((T)(request.Type == AppointmentRQ.Move
-            ? move
-            : new KnightAppointmentRP { CurPosition = from, Power = 3, Map = [.. Enumerable.Range(1, 32).Select(id => new KnightAppointmentMapVO { Id = id, IsSpecial = id > 4 && id <= 4 + Fireflies ? 1 : 0 })] } as object));
+        public void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused)
+        {
+            if (!TellsOffers && request is { Type: AppointmentRQ.Move, MoveType: AppointmentRQ.Stay })
+            {
+                refused();
+                return;
+            }
+
+            answered((T)(request.Type == AppointmentRQ.Move
+                ? move
+                : new KnightAppointmentRP { CurPosition = from, Power = 3, Map = [.. Enumerable.Range(1, 32).Select(id => new KnightAppointmentMapVO { Id = id, IsSpecial = id > 4 && id <= 4 + Fireflies ? 1 : 0 })] } as object));
+        }
 
         public void StartStep() => IsPlayersTurn = false;
 

@@ -5,6 +5,9 @@ namespace Orvane;
 /// <summary>What an evening needs from the screen. Whatever happens there, each "done" is called once.</summary>
 public interface IDateStage
 {
+    /// <summary>The line is broken: what has not been answered was not refused.</summary>
+    bool IsCutOff { get; }
+
     /// <summary>Asks the server.</summary>
     /// <param name="refused">Refused, lost or too late.</param>
     void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused);
@@ -159,7 +162,11 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
                     if (reply?.Reward is { Length: > 0 } offer) stage.EnterShop(shop, offer);
                     else Leave();
                 },
-                static () => { });
+                () =>
+                {
+                    // Refused, there is no offer that could keep him.
+                    if (!stage.IsCutOff) Leave();
+                });
         }
         else
         {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using NetCore;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -9,6 +10,8 @@ public sealed partial class DatePage : IDateStage
     /// <summary>Seconds that a talk may take to come.</summary>
     private const float WhisperPatience = 10;
     private const float WhisperGap = 0.1f;
+
+    bool IDateStage.IsCutOff => !NetCoreClient.Connected;
 
     private Vector3 Knight => qRig.Node.WorldPosition;
 
