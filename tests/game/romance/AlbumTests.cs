@@ -43,7 +43,11 @@ public sealed class AlbumTests
 
         Tap(game, page.CGS[slot].Node);
         Assert.IsType<CGInteractive>(Sheets.Front);
-        Tap(game, page.CGS[slot].Node);
+        game.Tap("picture");
+        // They are still on their way.
+        game.Tap("Btn_Flip");
+        Assert.False(BOL_SecondPage.IsFlipped("SMap002").Get());
+        game.Step(1);
         Tap(game, "Btn_Flip");
         Tap(game, "Btn_Set");
         Assert.Equal("设置主界面背景成功", game.LastBubble);
@@ -78,6 +82,27 @@ public sealed class AlbumTests
         Assert.IsType<CGInteractive>(Sheets.Front);
         Back(game);
         Assert.Same(page, Sheets.Front);
+    }
+
+    [Fact]
+    public void A_page_takes_no_taps_while_the_album_comes_or_goes()
+    {
+        using var game = Open();
+        Tap(game, "GoToFirst");
+        Tap(game, Scene.All<BOL_KnightItem>()[0].Btn.Node);
+        var page = Scene.Find<BOL_FirstPart2Page>()!;
+        PageManager.Instance!.CloseBOL();
+        game.Tap("BTN_DuBai");
+        Assert.True(page.MiYuGO.Active);
+        game.Step(1);
+
+        Biography_Theater.OpenBiography(Ferryman);
+        game.Step();
+        game.Tap("BTN_DuBai");
+        Assert.True(page.MiYuGO.Active);
+        game.Step(1);
+        game.Tap("BTN_DuBai");
+        Assert.False(page.MiYuGO.Active);
     }
 
     [Fact]
@@ -143,6 +168,9 @@ public sealed class AlbumTests
         GetCGPop.ShowCGEffect("CG101", () => isClosed = true);
         Hand.Press(Key.Escape);
         game.Step(2);
+        Assert.False(isClosed);
+        Tap(game, "CG");
+        Back(game);
         Assert.False(isClosed);
         Back(game);
         Assert.True(isClosed);

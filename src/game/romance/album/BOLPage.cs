@@ -21,6 +21,10 @@ public sealed class BOLPage : FadingPage
     {
         base.InitialAction();
         closeBtn.onClick.Set(CloseBook);
+        // What is touched on them while the album comes or goes was meant for something else.
+        var isAtRest = new RefStruct<bool>(() => Interactive && fade is not { On: true });
+        foreach (var page in Node.AllBelow<BookPage>(hidden: true))
+            if (page is BOL_SecondPage or BOL_ThirdPage or BOL_FirstPart2Page) page.RelativeInteractive(isAtRest);
     }
 }
 

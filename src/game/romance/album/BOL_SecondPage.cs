@@ -121,5 +121,11 @@ public sealed class BOL_SecondPage : BookPage
 /// <summary>A picture of the album.</summary>
 public sealed class BOLCG : Script
 {
-    public void OnClick() => CGInteractive.View(Get<PictureWidget>()!);
+    /// <summary>It has been looked at: it is new no longer.</summary>
+    public void OnClick()
+    {
+        var picture = Get<PictureWidget>()!;
+        BOL_SecondPage.IsNew(picture.Picture!.Name).Set(false);
+        CGInteractive.View(picture);
+    }
 }

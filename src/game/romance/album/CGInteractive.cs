@@ -108,9 +108,10 @@ public sealed class CGInteractive : BaseGO, ISheet
         if (!home.Alive() || !home.Node.ActiveInTree) Leave();
     }
 
+    // Nobody chooses what is still fading in.
     private void WhenShown(Button button, Action action) => Sheets.WhenTapped(this, button.Node, () =>
     {
-        if (show) action();
+        if (show && buttons.Alpha >= 1) action();
     });
 
     private void Open(PictureWidget home)
@@ -119,7 +120,6 @@ public sealed class CGInteractive : BaseGO, ISheet
         Node.Active = true;
         Initial();
         (picture.Picture, picture.Width, picture.Height) = (home.Picture, home.Width, home.Height);
-        BOL_SecondPage.IsNew(CGCode).Set(false);
         show = false;
         Fade(0, 0);
         Place(0);
