@@ -59,9 +59,10 @@ public sealed class ChangeNamePop : BasePopWindow
 
         if (!IsFree && !ViewUtil.CanPay(Config.Readonly.ChangeNameCostRMB, Config.Readonly.LackOfMoneyTip)) return;
 
-        Ask(new ChangeNameRQ { Name = name }, () => Accepted(name), static () => GM.facade.Send(Notices.ShowBubble, Config.Readonly.CHANGENAME_FAIL_TIP));
+        Ask(new ChangeNameRQ { Name = name }, () => Accepted(name.Trim()), static () => GM.facade.Send(Notices.ShowBubble, Config.Readonly.CHANGENAME_FAIL_TIP));
     }
 
+    /// <param name="name">As it counts: without blanks around it.</param>
     private void Accepted(string name)
     {
         GM.facade.Send(Notices.ShowBubble, Config.Readonly.CHANGENAME_SUCCESS_TIP);

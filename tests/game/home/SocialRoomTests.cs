@@ -252,7 +252,7 @@ public sealed class SocialRoomTests
 
     [Theory]
     [InlineData(0, 0, "渔火", true)]
-    [InlineData(1, 50, "渔火", true)]
+    [InlineData(1, 50, " 渔火 ", true)]
     [InlineData(1, 49, "渔火", false)]
     [InlineData(0, 0, "$", false)]
     public void A_new_name_costs_from_the_second_time_on(int changed, int money, string name, bool isTaken)
@@ -265,7 +265,8 @@ public sealed class SocialRoomTests
         pop.Input_Name.Value = name;
         game.Tap("BTN_confirm");
         game.Step(2);
-        Assert.Equal((isTaken ? name : Me, isTaken ? 0 : money), (game.Player.PlayerName, game.Player.Money));
+        // The world keeps no blanks around a name.
+        Assert.Equal((isTaken ? "渔火" : Me, isTaken ? 0 : money), (game.Player.PlayerName, game.Player.Money));
         Assert.Equal(isTaken, Scene.Find<ChangeNamePop>() is null);
         Assert.Equal(game.Player.PlayerName, PageManager.Instance!.TX_playerName.Text);
     }

@@ -77,6 +77,10 @@ internal static class FriendRequests
 {
     public static void Ask(int playerId) => NetManager.Send(
         new FriendRQ { Type = FriendRQ.Ask, PlayerId = playerId },
-        static _ => GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestSucceedTip),
+        static _ =>
+        {
+            GM.sound.Play("YX101");
+            GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestSucceedTip);
+        },
         static _ => GM.facade.Send(Notices.ShowBubble, Config.Readonly.FriendRequestFailedTip));
 }
