@@ -32,8 +32,8 @@ public sealed class IntergralProxy() : Proxy(NAME)
         {
             NetManager.Send(new ActivityRQ { Type = ActivityRQ.Points }, static reply =>
             {
-                points.Value.Taken = SerializerExtension.Deserialize<List<string>>(reply.Body) ?? [];
-                checkIntergralAward(reply.InfoCode);
+                (points.Value.Taken, points.Value.Now) = (SerializerExtension.Deserialize<List<string>>(reply.Body) ?? [], reply.InfoCode);
+                checkIntergralAward(0);
             });
             return;
         }

@@ -35,10 +35,11 @@ public abstract class ActivityPane : Script
     }
 
     /// <summary>A tap on the object does something, unless the centre waits for an answer.</summary>
-    protected void WhenTapped(Node target, Action action) => ViewUtil.AddClickListener(target, _ =>
+    /// <param name="shrinks">Under the finger.</param>
+    protected void WhenTapped(Node target, Action action, bool shrinks = true) => ViewUtil.AddClickListener(target, _ =>
     {
         if (View is { IsOpen: true } view && !Sheets.IsAsking(view)) action();
-    }, addScale: true);
+    }, addScale: shrinks);
 }
 
 /// <summary>Something extra for the first payment ever.</summary>
@@ -95,7 +96,7 @@ public sealed class CodeConvertPane : ActivityPane
 
     protected override void Created()
     {
-        WhenTapped(getAwardBtn, rqsConvert);
+        WhenTapped(getAwardBtn, rqsConvert, shrinks: false);
         input.onSubmit.Add(_ => rqsConvert());
         Write(Placeholder);
         input.onSelect.Add(() => Write(input.Value == Placeholder ? "" : input.Value));

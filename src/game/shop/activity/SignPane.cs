@@ -53,7 +53,7 @@ public sealed class SignPane : ActivityPane
         WhenTapped(item.Node, () =>
         {
             if (item.state == SignItem.State.Today) rqsSign(item);
-        });
+        }, shrinks: false);
         items.Add(item);
     }
 
