@@ -100,8 +100,6 @@ public sealed partial class MainUI : FadingPage
 
     public void HideMainPage() => Node.Active = false;
 
-    public void SetInteractiveClose() => interactive_self = true;
-
     public MainPortrait GetPortrait() => portrait;
 
     /// <summary>Slides the side panels in or out.</summary>

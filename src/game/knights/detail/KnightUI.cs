@@ -83,9 +83,9 @@ public class KnightUI : SkinPage
 
     protected override Request Wear(string skinCode) => new SetKnightSkinRQ { KnightCode = knight.Knight_code, SkinCode = skinCode };
 
-    protected override Request Raise() => new KnightLevelUpRQ { KnightId = Knight!.Id };
+    protected override Request Raise() => new KnightLevelUpRQ { KnightId = Players.GetKnightIDByCode(knight.Knight_code!) };
 
-    protected override Request AwakenRequest() => new KnightAwakeUpRQ { KnightId = Knight!.Id };
+    protected override Request AwakenRequest() => new KnightAwakeUpRQ { KnightId = Players.GetKnightIDByCode(knight.Knight_code!) };
 
     protected override void OpenAwakening(RiseOffer offer) => Sheets.Open<KnightAwakeConfirmPop>(offer);
 

@@ -138,13 +138,7 @@ public sealed class BOL_DataItem : Script
         Node.Active = num != 0;
         if (num == 0) return;
 
-        Img.Picture = GM.asset.getTexture(itemCode, Config.Path_Texture_Item);
-        if (Img.Picture is { } picture)
-        {
-            var share = (float)maxLength / Math.Max(picture.Width, picture.Height);
-            (Img.Width, Img.Height) = ((int)(picture.Width * share), (int)(picture.Height * share));
-        }
-
+        SaleItem.Show(Img, itemCode, maxLength);
         Num.Text = num.ToString();
         Img.Node.GetOrAdd<PressedTip>().SetTip(PressedTip.String2TipType(itemCode));
     }
