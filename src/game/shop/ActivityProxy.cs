@@ -18,7 +18,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
     private const string NewYear = "newyear";
     private const float DayWatch = 1;
-    private const double TimeBetweenLogons = 60;
+    private const double TimeBetweenTries = 60;
 
     [SameInEveryRun]
     public static readonly IReadOnlyList<string> ActIds =
@@ -37,6 +37,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         public bool? NewYear;
         public readonly List<string> Running = [];
         public DateTime Day = GameManager.ServerTime.Date;
+        public double AskAgainAt = double.MaxValue;
         public double NextLogon;
     }
 
@@ -126,6 +127,9 @@ public sealed class ActivityProxy() : Proxy(NAME)
         checkHasPayAward();
     }
 
+    /// <summary>A question was refused that lights dots. She can't know what they would show, so all are asked once more after a while.</summary>
+    internal static void AskLater() => flags.Value.AskAgainAt = Clock.Uptime + TimeBetweenTries;
+
     public static void checkMoonAward() =>
         CheckCard(GameManager.GetPlayerData()?.MonthCardExpiredTime, GetMonthCardRewardRQ.MonthCard, static waits => hasMoonAward = waits);
 
@@ -162,13 +166,13 @@ public sealed class ActivityProxy() : Proxy(NAME)
 
         IntergralProxy.checkIntergralAward(IntergralProxy.Ask);
         PacketProxy.checkPacketAward();
-    });
+    }, AskLater);
 
     public static void checkHasPayAward() => NetManager.Send<ActivityInfoRP>(new ActivityRQ { Type = ActivityRQ.State }, static info =>
     {
         flags.Value.Info = info ?? Info;
         Tell();
-    });
+    }, AskLater);
 
     /// <summary>At midnight there is something new to take. New tasks and talks come once she is at home, where nothing is interrupted.</summary>
     private static void checkNewDay()
@@ -176,17 +180,18 @@ public sealed class ActivityProxy() : Proxy(NAME)
         var today = GameManager.ServerTime.Date;
         if (Session.Current.State != SessionState.Playing) return;
 
-        if (today != flags.Value.Day)
+        if (today != flags.Value.Day || Clock.Uptime >= flags.Value.AskAgainAt)
         {
-            flags.Value.Day = today;
+            (flags.Value.Day, flags.Value.AskAgainAt) = (today, double.MaxValue);
             Ask();
+            DotNotificationManager.Instance?.AskAgain();
         }
 
         var isAtHome = Sheets.Front is MainUI && PageManager.Instance is { Interactive: true } && TutorManager.AndroidBackBtnInteractive;
         if (!isAtHome || NetManager.IsSigningOn || Clock.Uptime < flags.Value.NextLogon || GameManager.GetPlayerData()?.ServerTime?.EXP_DecryptString2DateTime().Date == today) return;
 
         // A refused one is no reason to ask each second.
-        flags.Value.NextLogon = Clock.Uptime + TimeBetweenLogons;
+        flags.Value.NextLogon = Clock.Uptime + TimeBetweenTries;
         NetManager.SignOn();
     }
 
@@ -202,7 +207,7 @@ public sealed class ActivityProxy() : Proxy(NAME)
         {
             set(!(taken ?? []).Contains(card));
             Tell();
-        });
+        }, AskLater);
     }
 
     private static List<RuleTb_activity_conf_first_pay> Payments() => UUPack.RuleData?.Tb_activity_conf_first_pays ?? [];

@@ -40,8 +40,14 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     /// <summary>Asks a question. Whatever becomes of it, the next one follows, and after the last the dots are bound.</summary>
     public void RequestData(Request rq, string callbackNotificationName, Action<object?> handler)
     {
-        LoadingManager.Show(callbackNotificationName, notification => handler(notification.Body), rq, () =>
+        var isAnswered = false;
+        LoadingManager.Show(callbackNotificationName, notification =>
         {
+            isAnswered = true;
+            handler(notification.Body);
+        }, rq, () =>
+        {
+            if (!isAnswered) ActivityProxy.AskLater();
             if (actionQueue.TryDequeue(out var next))
             {
                 next();
@@ -54,17 +60,19 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         rq.Send();
     }
 
-    /// <summary>Asks once more for what may have come while the line was broken. Nobody has to wait for it.</summary>
+    /// <summary>Asks once more for what may have come while the line was broken, or was refused at first. Nobody has to wait for it.</summary>
     public void AskAgain()
     {
-        NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
-        NetManager.Send<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
-        NetManager.Send<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
+        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
+        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
+        Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
         // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
         if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
 
         var known = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!.Messages ?? [];
-        NetManager.Send<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails => AddMails(mails?.ExceptBy(known.Select(static mail => mail.MessageId), static mail => mail.MessageId)));
+        Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All }, mails => AddMails(mails?.ExceptBy(known.Select(static mail => mail.MessageId), static mail => mail.MessageId)));
+
+        static void Ask<T>(Request request, Action<T?> answered) => NetManager.Send(request, answered, ActivityProxy.AskLater);
     }
 
     public void AddLeafNode(string[] paths)
