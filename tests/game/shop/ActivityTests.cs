@@ -29,6 +29,31 @@ public sealed class ActivityTests
         Assert.False(Scene.Find("month_signin")!.Get<ListBtn>()!.redPot);
     }
 
+    // Each day has its price, and at midnight today becomes a missed one.
+    [Fact]
+    public void Missed_days_cost_what_was_said_also_after_midnight()
+    {
+        using var game = Open(date: new DateTime(2026, 5, 4, 23, 59, 50), player: static player => player.Money = 1000);
+        Input.Click(Scene.Find("month_signin")!);
+        game.Step(0.5f);
+        game.Tap("getAwardBtn");
+        game.RunUntil(static () => Scene.Find<AlertPane>() is { interactive: true });
+        var question = Scene.Find<AlertPane>()!;
+        var first = Price();
+        game.Step(20);
+        game.Tap("sureBtn");
+        game.RunUntil(() => Price() > first);
+        Assert.Equal(1000, game.Player.Money);
+
+        game.RunUntil(static () => Scene.Find<AlertPane>() is { interactive: true });
+        game.Step(1);
+        game.Tap("sureBtn");
+        game.RunUntil(() => game.Player.Money < 1000);
+        Assert.Equal(1000 - Price(), game.Player.Money);
+
+        int Price() => int.Parse(string.Concat(question.Node.Child<Label>("contentLabel")!.Text.Where(char.IsDigit)));
+    }
+
     [Fact]
     public void A_double_tap_beside_rewards_leaves_the_activities_open()
     {
@@ -206,9 +231,9 @@ public sealed class ActivityTests
 
     private const string Drawing = """<svg xmlns="http://www.w3.org/2000/svg" width="52" height="28"><rect width="52" height="28" fill="#123456"/></svg>""";
 
-    private static TestGame Open(Func<string, byte[]?>? web = null)
+    private static TestGame Open(Func<string, byte[]?>? web = null, DateTime? date = null, Action<Client>? player = null)
     {
-        var game = new TestGame { IgnoresFaults = web is not null }.EnterMain();
+        var game = new TestGame(date: date, player: player) { IgnoresFaults = web is not null }.EnterMain();
         WebRequest.Table = web;
         game.Tap("BTN_Activity");
         game.RunUntil(static () => Scene.Find<ActivityView>() is { IsOpen: true } board && !Sheets.IsAsking(board) && Scene.Find("month_signin") is not null);

@@ -72,7 +72,13 @@ public sealed class SignPane : ActivityPane
         Stamp(item.StampNode);
     });
 
-    private void rqsResginAll()
+    private void rqsResginAll() => Sheets.Ask<ActivityInfoRP>(View, new ActivityRQ { Type = ActivityRQ.State }, info =>
+    {
+        if (info is not null) Draw(info);
+        AskToPay();
+    });
+
+    private void AskToPay()
     {
         var missed = items.FindAll(static item => item.Node.Active && item.state == SignItem.State.Missed);
         var cost = missed.Sum(static item => item.resign_cost);
@@ -82,7 +88,17 @@ public sealed class SignPane : ActivityPane
             return;
         }
 
-        Sheets.Open<AlertPane>(new AlertVO { content = $"要花费{cost}水晶补签吗？", sureCallBack = () => Resign(missed) });
+        var day = GameManager.ServerTime.Date;
+        Sheets.Open<AlertPane>(new AlertVO
+        {
+            content = $"要花费{cost}水晶补签吗？",
+            sureCallBack = () =>
+            {
+                // Midnight has added a day to it, and its price.
+                if (GameManager.ServerTime.Date == day) Resign(missed);
+                else rqsResginAll();
+            },
+        });
     }
 
     private void Resign(List<SignItem> missed) => Sheets.Ask(View, new ActivityRQ { Type = ActivityRQ.SignIn, Args = AllMissed }, () =>
