@@ -136,7 +136,22 @@ public abstract partial class PhonePage : LoginFormPage
 
         // Nothing is on its way, so she need not wait for it.
         if (interactive_self) Reset();
-        Tell(reply == PhoneTaken ? "该手机号已被注册" : "验证码没有发出，请重试");
+        if (reply == PhoneTaken) TavroRegister.Settle(PhoneNumber, Password, TavroRegister.ResultType.AccountAlreadyExist, MeetOwner);
+        else Tell("验证码没有发出，请重试");
+    }
+
+    private void MeetOwner(TavroRegister.ResultType result)
+    {
+        if (!this.Alive()) return;
+
+        if (result != TavroRegister.ResultType.Succeed)
+        {
+            Tell("该手机号已被注册");
+            return;
+        }
+
+        Wait();
+        Finish(result);
     }
 
     private void Register()
@@ -160,13 +175,15 @@ public abstract partial class PhonePage : LoginFormPage
             return;
         }
 
-        Send(reply => Finish(reply switch
+        Send(reply => End(reply switch
         {
             "1" => TavroRegister.ResultType.Succeed,
             "0" => TavroRegister.ResultType.Fail,
             "-1" when !IsForKnown => TavroRegister.ResultType.AccountAlreadyExist,
             _ => TavroRegister.ResultType.Unknow,
-        }), () => Finish(TavroRegister.ResultType.Unknow));
+        }), () => End(null));
+
+        void End(TavroRegister.ResultType? result) => TavroRegister.Settle(PhoneNumber, Password, result, Finish);
     }
 
     private void Finish(TavroRegister.ResultType result)

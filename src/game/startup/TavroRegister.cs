@@ -9,6 +9,8 @@ public sealed partial class TavroRegister : LoginFormPage
     private const int Page = 1;
     private const string WrongLength = "密码位数应为6～15位";
 
+    private static readonly PerRun<(string Account, string Password)?> unheard = new(static () => null);
+
     public enum ResultType { Nil, AccountAlreadyExist, Fail, Succeed, VertificationCodeWrong, CannotBeAllNumber, MailAlreadyExist, Unknow }
 
     public TextInput Input_Mail { get; set; } = null!;
@@ -96,6 +98,16 @@ public sealed partial class TavroRegister : LoginFormPage
 
     internal static void ShowProtocol() => Questions.TellAtLength("注册协议", Config.ReadOnly_RegisterProtocol);
 
+    /// <summary>An account whose answer got lost may be there all the same. Then the password opens it, whatever a second try is told.</summary>
+    /// <param name="result">None: no answer has come.</param>
+    internal static void Settle(string account, string password, ResultType? result, Action<ResultType> finish)
+    {
+        if (result is null) unheard.Value = (account, password);
+        var told = result ?? ResultType.Unknow;
+        if (told == ResultType.Succeed || unheard.Value != (account, password)) finish(told);
+        else UUPack.DoLogin(account, password, LoginMediator.DefalutplatformName, (isOpen, _) => finish(isOpen ? ResultType.Succeed : told));
+    }
+
     private void Register()
     {
         if (FaultIn(Account, Password, Password_Confirm, Mail) is { } fault)
@@ -105,14 +117,16 @@ public sealed partial class TavroRegister : LoginFormPage
         }
 
         Wait();
-        UUPack.DoRegister(Account, Password, reply => Finish(reply switch
+        UUPack.DoRegister(Account, Password, reply => End(reply switch
         {
             "1" => ResultType.Succeed,
             "0" => ResultType.Fail,
             "-1" => ResultType.AccountAlreadyExist,
             "-2" => ResultType.MailAlreadyExist,
             _ => ResultType.Unknow,
-        }), isPhone: false, Mail, () => Finish(ResultType.Unknow));
+        }), isPhone: false, Mail, () => End(null));
+
+        void End(ResultType? result) => Settle(Account, Password, result, Finish);
     }
 
     /// <summary>What the player is told, here and on the page for phones.</summary>

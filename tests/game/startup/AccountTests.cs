@@ -121,22 +121,37 @@ public sealed class AccountTests : IDisposable
     [InlineData(Phone, "secret1", Code, "0", "注册失败")]
     [InlineData(Phone, "secret1", Code, "-1", "账号已存在")]
     [InlineData(Phone, "secret1", Code, "busy", "未知错误")]
-    [InlineData(Phone, "secret1", Code, null, "未知错误")]
     [InlineData(Phone, "secret1", Code, "1", "注册成功")]
     public void A_phone_is_registered_with_its_code(string phone, string password, string code, string? answer, string message)
     {
-        web["/Register.aspx"] = answer;
-        var page = OpenPhone<PhoneRegister>("BTN_Register");
-        page.Input_PhoneNumber.Value = Phone;
-        Tap("BTN_GainVertificationCode");
-        server.Until(() => server.Bubbles.Contains("验证码已发送"));
-        Assert.Equal((false, "60s"), (page.BTN_GainVertificationCode.IsEnabled, page.Lable_GainVertificationCode.Text));
-
-        (page.Input_PhoneNumber.Value, page.Input_Password.Value, page.Input_VertificationCode.Value) = (phone, password, code);
-        Tap("BTN_Register");
-        server.Until(() => server.Bubbles.Contains(message));
+        var page = Register(phone, password, code, answer, message);
         if (message == "注册成功") server.Accept();
         else server.Until(() => page is { Interactive: true, Input_PhoneNumber.IsEnabled: true });
+    }
+
+    // The account is there, though nobody has told her so. She may ask for another code, or try the old one again.
+    [Theory]
+    [InlineData("BTN_GainVertificationCode")]
+    [InlineData("BTN_Register")]
+    public void A_phone_whose_registration_got_no_answer_is_signed_on_at_the_next_try(string button)
+    {
+        web["/Login.aspx"] = null;
+        var page = Register(Phone, "secret1", Code, null, "未知错误");
+        server.Until(() => page is { Interactive: true, Input_PhoneNumber.IsEnabled: true });
+        server.Run.Step(1);
+
+        (web["/Login.aspx"], web["/SmsCode.aspx"], web["/Register.aspx"]) = ("0,token,code", "-1", "0");
+        Tap(button);
+        server.Accept();
+        Assert.Contains("注册成功", server.Bubbles);
+        Assert.DoesNotContain("该手机号已被注册", server.Bubbles);
+    }
+
+    [Fact]
+    public void A_registration_that_only_lost_its_answer_signs_her_on()
+    {
+        Register(Phone, "secret1", Code, null, "注册成功");
+        server.Accept();
     }
 
     [Theory]
@@ -160,6 +175,21 @@ public sealed class AccountTests : IDisposable
         OpenLogin();
         Assert.Null(Scene.Find("BTN_RetrievePassword"));
         Assert.Null(Scene.Find("BTN_Register"));
+    }
+
+    private PhoneRegister Register(string phone, string password, string code, string? answer, string message)
+    {
+        web["/Register.aspx"] = answer;
+        var page = OpenPhone<PhoneRegister>("BTN_Register");
+        page.Input_PhoneNumber.Value = Phone;
+        Tap("BTN_GainVertificationCode");
+        server.Until(() => server.Bubbles.Contains("验证码已发送"));
+        Assert.Equal((false, "60s"), (page.BTN_GainVertificationCode.IsEnabled, page.Lable_GainVertificationCode.Text));
+
+        (page.Input_PhoneNumber.Value, page.Input_Password.Value, page.Input_VertificationCode.Value) = (phone, password, code);
+        Tap("BTN_Register");
+        server.Until(() => server.Bubbles.Contains(message));
+        return page;
     }
 
     private void ShowTitle()
