@@ -78,9 +78,6 @@ public sealed partial class Node
 
     public int ChildCount => children.Count;
 
-    /// <summary>The object's place among its siblings, hidden ones counted.</summary>
-    public int Place => Parent?.children.IndexOf(this) ?? 0;
-
     /// <summary>Hidden children count. None when there are not so many.</summary>
     public Node? ChildAt(int index) => index >= 0 && index < children.Count ? children[index] : null;
 

@@ -12,7 +12,6 @@ public static class Notices
     public static readonly Notice<int> Mood = new("S_DataChange_Mood");
     public static readonly Notice<KnightAwakeRP> KnightAwakeLevel = new("S_DataChange_KnightAwakeLevel");
     public static readonly Notice<KnightLevelRP> KnightLevel = new("S_DataChange_KnightLevel");
-    public static readonly Notice KnightLevelUpDone = new("S_Other_KnightLVUpDone");
     public static readonly Notice<PlayerChangedRP> PlayerData = new("S_DataChange_PlayerData");
     public static readonly Notice<DialogueRP> Intimacy = new("S_DataChange_Intimacy");
     public static readonly Notice<PowerRecyleRP> Energy = new("S_DataChange_Energy");
@@ -23,18 +22,10 @@ public static class Notices
     // ---- answers of the server
     public static readonly Notice<List<MessageRP>> Messages = new("S_NET_MessageCallback");
     public static readonly Notice ReceiveHeart = new("S_NET_ReceiveHeart");
-    public static readonly Notice<KnightProperty> GiftGiven = new("S_NET_GiftCallback");
-    public static readonly Notice<List<GetSalesRP>> Sales = new("S_NET_DoneGetSales");
-    public static readonly Notice SwapItemDone = new("S_NET_DoneSwapItem");
-    public static readonly Notice SwapKnightDone = new("S_NET_DoneSwapKnight");
-    public static readonly Notice<KnightSKinExchangeRP> SwapSkinDone = new("S_NET_DoneSwapKnightSkin");
-    public static readonly Notice<List<ExchangeLimitRP>> ExchangeLimits = new("S_NET_ExchangeLimitCallback");
-    public static readonly Notice<ExchangeRefreshRP> ExchangeRefreshed = new("S_NET_ExchangeRefreshCallback");
     public static readonly Notice<NoticeRP> ServerNotice = new("S_NET_GetNotice");
 
     /// <summary>A list of friends, a text, or the refused reply.</summary>
     public static readonly Notice<object?> Friends = new("S_NET_GetFriendRP");
-    public static readonly Notice<List<SortRP>> Ranking = new("S_NET_GetSort");
 
     /// <summary>Bytes: what they hold depends on what was asked.</summary>
     public static readonly Notice<byte[]?> Appointment = new("S_NET_GetAPPOINTMENT_RP");
@@ -52,8 +43,6 @@ public static class Notices
     public static readonly Notice<LoginGotoVO> LoginGoTo = new("S_LoginUI_GoTo");
     public static readonly Notice<string> StoryShow = new(MVCConst.STORY_SHOW);
     public static readonly Notice BuyMoveTime = new(MVCConst.BUY_MOVETIME);
-    public static readonly Notice BuyLevelProp = new(MVCConst.BUY_LEVEL_PROP);
-    public static readonly Notice UseLevelProp = new(MVCConst.USE_LEVEL_PROP);
     public static readonly Notice BuyLoading = new("SHowHideBuyLoadDding");
 
     // ---- knights and the goddess
@@ -87,11 +76,7 @@ public static class Notices
     public static readonly Notice SetIndexKnightDone = new("SetIndexKnightDone");
     public static readonly Notice<DialogueVO> Dialogue = new("S_MainUI_Dialogue");
     public static readonly Notice<BackgroundVO> SetBackground = new("S_Other_SetBackground");
-    /// <summary>A module's view has been made.</summary>
-    public static readonly Notice<object> Startup = new(MVCConst.STARTUP);
-    public static readonly Notice DotsReady = new(DotNotificationManager.DataInitialDoneNotificationName);
     public static readonly Notice<string> OpenModule = new(MVCConst.OPEN_MODULE);
-    public static readonly Notice ModuleClosed = new(MVCConst.MAINUI_MODULE_CLOSE);
     public static readonly Notice<string> TutorGo = new(MVCConst.TUTOR_GO);
 
     /// <summary>"0": of the battle's board only the asked link stays bright.</summary>
@@ -106,7 +91,6 @@ public static class Notices
     public static readonly Notice SendingEnds = new("S_NET_Sending_Push");
 
     // ---- the album
-    public static readonly Notice OpenBook = new("S_BOL_Open");
     public static readonly Notice<BOLGoToVO> BookGoTo = new("S_BOL_GoTo");
     /// <summary>Within the first pages, the knights'.</summary>
     public static readonly Notice<BOLGoToVO> BookFirstGoTo = new("S_BOL_FirstGoTo");
@@ -157,4 +141,22 @@ public static class Notices
     public static readonly Notice StartStep = new("S_DateUI_StartStep");
     public static readonly Notice EndStep = new("S_DateUI_EndStep");
     public static readonly Notice WhisperHasCome = new("EndMoveInFetters_Notification");
+
+    // ---- told, though no part of the game listens today
+    public static readonly Notice KnightLevelUpDone = new("S_Other_KnightLVUpDone");
+    public static readonly Notice<KnightProperty> GiftGiven = new("S_NET_GiftCallback");
+    public static readonly Notice<List<GetSalesRP>> Sales = new("S_NET_DoneGetSales");
+    public static readonly Notice SwapItemDone = new("S_NET_DoneSwapItem");
+    public static readonly Notice SwapKnightDone = new("S_NET_DoneSwapKnight");
+    public static readonly Notice<KnightSKinExchangeRP> SwapSkinDone = new("S_NET_DoneSwapKnightSkin");
+    public static readonly Notice<List<ExchangeLimitRP>> ExchangeLimits = new("S_NET_ExchangeLimitCallback");
+    public static readonly Notice<ExchangeRefreshRP> ExchangeRefreshed = new("S_NET_ExchangeRefreshCallback");
+    public static readonly Notice<List<SortRP>> Ranking = new("S_NET_GetSort");
+    public static readonly Notice BuyLevelProp = new(MVCConst.BUY_LEVEL_PROP);
+    public static readonly Notice UseLevelProp = new(MVCConst.USE_LEVEL_PROP);
+    /// <summary>A module's view has been made.</summary>
+    public static readonly Notice<object> Startup = new(MVCConst.STARTUP);
+    public static readonly Notice DotsReady = new(DotNotificationManager.DataInitialDoneNotificationName);
+    public static readonly Notice ModuleClosed = new(MVCConst.MAINUI_MODULE_CLOSE);
+    public static readonly Notice OpenBook = new("S_BOL_Open");
 }

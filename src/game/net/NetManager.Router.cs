@@ -135,10 +135,7 @@ public sealed partial class NetManager
         Push<FriendRP>(Commands.FRIEND_AGREE, (_, friend) =>
         {
             RankUI.Proxy.cachedFriendRPs.Add(friend);
-            Sheets.Redraw();
-            if (RankUI.Proxy.cachedRequests.RemoveAll(one => one.PlayerId == friend.PlayerId) == 0) return;
-
-            DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(friend.PlayerId));
+            if (RankUI.Proxy.cachedRequests.RemoveAll(one => one.PlayerId == friend.PlayerId) > 0) DotNotificationManager.Instance?.RemoveLeafNode(RankProxy.RequestDot(friend.PlayerId));
             Sheets.Redraw();
         });
         Push(Commands.FRIEND_DELETE, player =>

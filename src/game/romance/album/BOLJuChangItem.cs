@@ -31,7 +31,7 @@ public sealed class BOLJuChangItem : Script
 
     internal void Display(KnightProperty knight, ISheet page)
     {
-        var stage = Node.Place + 1;
+        var stage = Node.Index + 1;
         var number = stage.ToString();
         var theater = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetTheaterByStage(knight.Code ?? "", number);
         real.Active = theater is not null;

@@ -1,9 +1,9 @@
 using Orvane.Engine;
 
-namespace Orvane.Game.Tests.Ui;
+namespace Orvane.Game.Tests.Drawer;
 
 /// <summary>What no button of the game opens.</summary>
-public sealed class DrawerTests
+public sealed class PartsTests
 {
     [Fact]
     public void A_page_switches_itself_and_its_widgets_work()

@@ -1,9 +1,9 @@
 using Orvane.Engine;
 
-namespace Orvane.Game.Tests.Knights;
+namespace Orvane.Game.Tests.Drawer;
 
 /// <summary>Rooms and windows of the knights that no button opens.</summary>
-public sealed class DrawerTests
+public sealed class RoomsTests
 {
     [Fact]
     public void A_window_for_levels_stays_until_the_last_one()
