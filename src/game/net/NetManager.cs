@@ -17,9 +17,13 @@ public sealed partial class NetManager : Script
     /// <summary>Seconds. What has not been answered by then never will be.</summary>
     private const double Patience = 15;
 
+    /// <summary>Seconds in which a nervous finger pays once.</summary>
+    private const double PaysAgainAfter = 2;
+
     private static readonly Only<NetManager> only = new();
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
+    private readonly Dictionary<int, double> hurriedAt = [];
     private bool isGivingUp;
     private string? doubt;
 
@@ -54,6 +58,9 @@ public sealed partial class NetManager : Script
     /// <summary>Sends a request whose answer holds a record of that kind.</summary>
     public static void Send<T>(Request request, Action<T?> ok, Action? error = null) =>
         Send(request, reply => ok(reply.Read<T>()), _ => error?.Invoke());
+
+    /// <summary>A nervous finger asks for the same twice. The second one is not sent, whatever became of the first.</summary>
+    public bool IsOneTooMany(Request request) => IsHurried(request) && hurriedAt.TryGetValue(request.Code, out var last) && Clock.Uptime - last < PaysAgainAfter;
 
     /// <summary>Nobody waits any more. What is still on its way keeps its place, so that later answers find theirs.</summary>
     public void DropCallbacks()
@@ -92,9 +99,19 @@ public sealed partial class NetManager : Script
         _ => null,
     };
 
+    // What is bought and used while a battle waits.
+    private static bool IsHurried(Request request) =>
+        request is BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem };
+
     private void Transmit(NetCall call)
     {
         var request = call.Request;
+        if (IsOneTooMany(request))
+        {
+            Fail(call, NetOutcome.Refused);
+            return;
+        }
+
         Log.Info($"发送{request.Code}");
         try
         {
@@ -109,6 +126,7 @@ public sealed partial class NetManager : Script
             return;
         }
 
+        if (IsHurried(request)) hurriedAt[request.Code] = Clock.Uptime;
         if (!request.HasReply) return;
 
         if (!netCallDic.TryGetValue(request.Code, out var calls)) netCallDic[request.Code] = calls = [];

@@ -96,13 +96,35 @@ public sealed class PanesTests
         game.Step(0.5f);
         game.World.Refuse<BuyMoveTimesRQ>("请再试一次");
         game.Tap("continueBtn");
-        game.Step(1);
+        game.Step(2);
         Assert.NotNull(Scene.Find<StepOverPane>());
 
         game.World.Refuse<BuyMoveTimesRQ>(null);
         game.Tap("continueBtn");
         game.RunUntil(static () => Scene.Find<StepOverPane>() is null);
         Assert.Equal(5, View.battle.Steps.leftStep);
+    }
+
+    /// <summary>Three lie beside the board. The tap after the last one doesn't ask for more, either.</summary>
+    [Theory]
+    [InlineData(2, 0.1f, 2)]
+    [InlineData(2, 1, 2)]
+    [InlineData(2, 2, 1)]
+    [InlineData(4, 1, 0)]
+    public void A_nervous_finger_uses_a_prop_once(int taps, float pause, int left)
+    {
+        using var game = Begin(level: 3);
+        Scene.Find<PkTarget>()!.closePane();
+        game.RunUntil(static () => View.battle!.Board.canClickHandler);
+        for (var tap = 0; tap < taps; tap++)
+        {
+            game.Tap("resetBtn");
+            game.Step(tap < taps - 2 ? 2 : pause);
+        }
+
+        game.Step(1);
+        Assert.Equal((left, true), (game.Player.ItemReset, View.battle!.Board.canClickHandler));
+        Assert.Null(Scene.Find<MultyShopItemPop>());
     }
 
     [Fact]

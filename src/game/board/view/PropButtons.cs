@@ -87,7 +87,8 @@ public sealed class PropButtons : Script
         }
         else if (Owned(kind) == 0)
         {
-            ShopUI.ShowMultyItemPop(kind + 2);
+            // The tap after the last one did not ask for more.
+            if (!NetManager.Instance.IsOneTooMany(UseOf(kind))) ShopUI.ShowMultyItemPop(kind + 2);
         }
         else if (kind == LevelItems.Reset)
         {
@@ -130,12 +131,16 @@ public sealed class PropButtons : Script
     private void Ask(Battle running, int kind, int cell)
     {
         var color = running.Board.map[cell]?.baseColor ?? 0;
-        var code = view.battleId.Split('_')[0];
         running.Hold(Holds.Prop);
-        Request request = PkProxy.isPKTaskPK
+        view.Pay(view, UseOf(kind), () => Owned(kind), () => Use(running, kind, cell, color), () => Release(running));
+    }
+
+    private Request UseOf(int kind)
+    {
+        var code = view.battleId.Split('_')[0];
+        return PkProxy.isPKTaskPK
             ? new ActivityBattleRQ { Type = ActivityBattleRQ.UseItem, BattleCode = code, BattleData = kind.ToString() }
             : new LevelItemUseRQ { Type = kind, BattleCode = code };
-        view.Pay(view, request, () => Owned(kind), () => Use(running, kind, cell, color), () => Release(running));
     }
 
     private void Release(Battle running)

@@ -30,7 +30,7 @@ public sealed class PowerSupplyPaneTests
         game.Step(1);
         game.World.Refuse<BuyPowerRQ>("卖完了");
         game.Tap("tenBtn");
-        game.Step(1);
+        game.Step(2);
         Assert.Equal("卖完了", game.LastBubble);
 
         game.World.Refuse<BuyPowerRQ>(null);
