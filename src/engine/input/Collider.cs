@@ -15,7 +15,15 @@ public abstract class Collider : Script
     /// </summary>
     public bool Costs { get; set; }
 
-    /// <summary>Of one that costs something: since when it lies where it is.</summary>
+    /// <summary>
+    /// A tap on it leads to another room. It counts at once, but not when the object has come under a finger that may simply tap on.
+    /// </summary>
+    public bool LeadsAway { get; set; }
+
+    /// <summary>Somebody asks since when it lies where it is.</summary>
+    internal bool IsWatched => Costs || LeadsAway;
+
+    /// <summary>Of one that is watched.</summary>
     internal Presence Presence => presence ??= new Presence(this);
 
     /// <summary>In the object's own space.</summary>

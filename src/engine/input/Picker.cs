@@ -7,7 +7,7 @@ internal sealed class Picker
 {
     public const int AllLayers = -1;
 
-    /// <summary>Seconds between two looks at what costs something.</summary>
+    /// <summary>Seconds between two looks at what is watched.</summary>
     private const double LookPause = 0.1;
 
     private static readonly PerRun<Picker> current = new(() => new Picker());
@@ -58,6 +58,6 @@ internal sealed class Picker
 
         nextLook = Clock.ExactTime + LookPause;
         foreach (var collider in colliders)
-            if (collider.Costs) collider.Presence.Look();
+            if (collider.IsWatched) collider.Presence.Look();
     }
 }

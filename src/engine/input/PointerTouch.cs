@@ -52,14 +52,17 @@ internal sealed class PointerTouch
     public bool IsMeant(Vector2 position)
     {
         if (IsMeantForWhatWent(position)) return false;
-        if (Picker.Current.At(position) is not { } node || node.Get<Collider>() is not { Costs: true, Presence: var presence }) return true;
+        if (Picker.Current.At(position) is not { } node || node.Get<Collider>() is not { IsWatched: true, Presence: var presence } area) return true;
         if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
 
         var seen = presence.SecondsAt(position);
+        var cameUnderFinger = IsTappedAt(position) && seen < Clock.ExactTime - tapped.Time;
+        if (!area.Costs) return !cameUnderFinger || seen >= SecondLook;
+
         // Who taps on and on looks up only when that does nothing any more.
         if (Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
 
-        return seen >= (IsTappedAt(position) && seen < Clock.ExactTime - tapped.Time ? SecondLook : Glance);
+        return seen >= (cameUnderFinger ? SecondLook : Glance);
     }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>

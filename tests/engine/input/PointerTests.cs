@@ -132,6 +132,24 @@ public sealed class PointerTests : IDisposable
         Assert.Equal((counts, counts), (heard.Contains("price down"), heard.Contains("price click")));
     }
 
+    /// <summary>The way to another room is taken at once, but not by a finger that only taps on.</summary>
+    [Theory]
+    [InlineData(0, 0.9f, false)]
+    [InlineData(0, 1.2f, true)]
+    [InlineData(200, 0.1f, true)]
+    public void What_leads_away_counts_unless_it_came_under_the_finger(float tapped, float pause, bool counts)
+    {
+        var way = Ball("way", 0).Node;
+        way.Get<Collider>()!.LeadsAway = true;
+        way.Active = false;
+        Ball("other", tapped).onClick = other => (other.Active, way.Active) = (false, true);
+        Pass(1);
+
+        Tap(tapped, pause);
+        Tap(0, thenPass: 0);
+        Assert.Equal(counts, heard.Contains("way click"));
+    }
+
     [Fact]
     public void Both_ends_of_a_tap_too_quick_for_a_frame_are_seen()
     {
