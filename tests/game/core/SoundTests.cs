@@ -19,6 +19,22 @@ public sealed class SoundTests
         Assert.Equal((SoundManager.BattleMusic, 0.2f), (GM.sound.currentMusic(), GM.sound.GetMusicVolume()));
     }
 
+    [Theory]
+    [InlineData("BTN_Message", 0, true)]
+    [InlineData("tenBtn", 1, true)]
+    [InlineData("tenBtn", 0.4f, false)] // nobody has seen that price yet
+    public void What_hears_a_tap_clicks(string button, float age, bool clicks)
+    {
+        using var game = new TestGame().EnterMain();
+        Node.Copy(GM.asset.loadModuleComPrefab("main", nameof(ClickEffectManager))).Get<ClickEffectManager>()!.Initial();
+        game.Step(1);
+        if (age > 0) Sheets.Open<myspace.PowerSupplyPane>();
+        game.Step(age);
+        Hand.Down(button);
+        game.Step(2 * Runtime.FrameLength);
+        Assert.Equal(clicks, GM.sound.hasEffect("YX018"));
+    }
+
     [Fact]
     public void An_effect_that_was_stopped_and_begins_anew_can_be_stopped_again()
     {

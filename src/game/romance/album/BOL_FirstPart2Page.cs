@@ -89,7 +89,6 @@ public sealed class BOL_FirstPart2Page : BookPage
 
     private void ShowPart(Node panel)
     {
-        GM.sound.PlayTap();
         foreach (var part in new[] { MiYuGO, DuBaiGO, JuChangGO }) part.Active = part == panel;
     }
 

@@ -8,6 +8,9 @@ public sealed class ClickEffectManager : BaseGO
 {
     private readonly Pool<ClickEffect> effectPool = new("main", nameof(ClickEffect));
 
+    private static bool IsHeard(Vector2 pixel) =>
+        Input.IsMeant(pixel) && Input.Over(pixel) is { } under && under.Get<IClickable>() is not null and not Button { IsEnabled: false };
+
     protected override void InitialAction() { }
 
     protected override void EveryFrame()
@@ -17,7 +20,7 @@ public sealed class ClickEffectManager : BaseGO
         var effect = effectPool.GetItem();
         effect.SetParent(Node);
         effect.Show();
-        if (Input.Over(Input.Position)?.Get<EventListener>() is not null) GM.sound.PlayTap();
+        if (IsHeard(Input.Position)) GM.sound.PlayTap();
     }
 }
 
