@@ -59,7 +59,7 @@ public sealed class ActivityTests
     {
         using var game = Open();
         Sheets.Open<AlertItemsPane>("gold:5");
-        game.RunUntil(static () => Scene.Find<AlertItemsPane>() is { interactive: true });
+        game.Step(1);
         for (var i = 0; i < 2; i++) TapBeside();
         game.Step(1);
         Assert.True(Sheets.Front is ActivityView);

@@ -65,8 +65,12 @@ public sealed class AlertItemsPane : BasePopWindow
     private const int BackHeight = 395;
     private const int FrameHeight = 206;
 
+    /// <summary>Seconds from the beginning of the way in until a tap can mean the goods.</summary>
+    private const double Glance = 0.7;
+
     private readonly List<AwardItem> items = [];
     private Node? template;
+    private double openedAt;
 
     [Child("bg")] private Sprite bgSprite = null!;
     [Child("awardBG")] private Sprite awardSprite = null!;
@@ -88,11 +92,22 @@ public sealed class AlertItemsPane : BasePopWindow
         Lay(rewards.Count);
     }
 
+    public override void Pop()
+    {
+        openedAt = Clock.ExactTime;
+        base.Pop();
+    }
+
     protected override void Created()
     {
         template = Node.Child("awardItem");
         if (template is not null) Add(template);
-        WhenTapped(Node, Close);
+        WhenTapped(Node, PutAway);
+    }
+
+    private void PutAway()
+    {
+        if (Clock.ExactTime - openedAt >= Glance) Close();
     }
 
     private void AddCell()
@@ -109,7 +124,7 @@ public sealed class AlertItemsPane : BasePopWindow
         items.Add(item);
         WhenTapped(cell, () =>
         {
-            if (!item.WasHeld) Close();
+            if (!item.WasHeld) PutAway();
         });
     }
 

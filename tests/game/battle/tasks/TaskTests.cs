@@ -24,6 +24,7 @@ public sealed class TaskTests
         Claim(game, "Task001");
         game.RunUntil(static () => Scene.Find<AlertItemsPane>() is { interactive: true });
         Assert.Equal(gold + 300, game.Player.Gold);
+        game.Step(0.5f);
 
         // The tap that closes the reward lies outside the page and leaves it open.
         Hand.Down(new System.Numerics.Vector2(Screen.Width / 2f, Screen.Height - 20));
