@@ -14,7 +14,6 @@ public sealed class CutIn : Script
     private Label knightName = null!;
     private Panel info = null!;
     private Node? frame;
-    private bool isSpeaking;
 
     internal void FindParts()
     {
@@ -64,21 +63,14 @@ public sealed class CutIn : Script
         film.After(EquItem.CutInTime, Stop);
     }
 
-    /// <summary>He is gone, and the music is as loud as before.</summary>
-    internal void Stop()
-    {
-        Node.Active = false;
-        if (isSpeaking) GM.sound.SetMusicVolume(Config.PersistData_soundVolume.Get());
-        isSpeaking = false;
-    }
+    internal void Stop() => Node.Active = false;
 
-    // The music steps back while he speaks.
-    private void Speak(string? voice)
+    // The music steps back until he has spoken, even if he is gone before.
+    private static void Speak(string? voice)
     {
-        if (string.IsNullOrEmpty(voice)) return;
+        if (string.IsNullOrEmpty(voice) || GM.asset.loasSound("sound/" + voice) is null) return;
 
-        isSpeaking = true;
-        GM.sound.SetMusicVolume(Config.PersistData_soundVolume.Get() * 0.3f);
-        GM.sound.Play(voice);
+        Speech.MakeRoom();
+        GM.sound.PlayEffect(voice, volume: Config.PersistData_effectVolume.Get(), end: Speech.BeSilent);
     }
 }

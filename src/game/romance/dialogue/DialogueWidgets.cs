@@ -99,12 +99,15 @@ internal static class Speech
             return 0;
         }
 
-        Main?.BGFadeOut();
+        MakeRoom();
         mouth.Clip = clip;
         mouth.Volume = Config.PersistData_dialogueVolume.Get();
         mouth.Play();
         return clip.Length;
     }
+
+    /// <summary>The music steps back.</summary>
+    public static void MakeRoom() => Main?.BGFadeOut();
 
     public static void BeSilent() => Main?.BGFadeIn();
 }
