@@ -21,7 +21,11 @@ internal sealed partial class BattleScreen
         foreach (var nearer in bar.Goals(battle)) effects.commonEff(GoalAt(nearer), "collectFlash");
     }
 
-    public void GoalReached(LevelRules.Goal goal) => GoalMet?.Invoke(goal);
+    public void GoalReached(LevelRules.Goal goal)
+    {
+        bar.Tick(battle.Rules.Goals.IndexOf(goal));
+        GoalMet?.Invoke(goal);
+    }
 
     public void Score(double seconds) => bar.Score(battle.Score.score, (float)seconds);
 

@@ -44,14 +44,11 @@ internal sealed partial class BattleScreen
         if (before is not null)
         {
             lines.Add(TakeLine(before.Cell, element.Cell));
-            LookOf(before)?.Settle();
+            Settle(before);
         }
 
-        if (LookOf(element) is { } look)
-        {
-            look.Dress(effects);
-            look.Lift();
-        }
+        LookOf(element)?.Dress(effects);
+        Lift(element);
 
         LinkChanged(element);
     }
@@ -64,16 +61,14 @@ internal sealed partial class BattleScreen
             lines.RemoveAt(lines.Count - 1);
         }
 
-        LookOf(end)?.Lift();
+        Lift(end);
         LinkChanged(end);
     }
 
     public void Unlink(EquItem element)
     {
-        if (LookOf(element) is not { } look) return;
-
-        look.Dress(effects);
-        look.Settle();
+        LookOf(element)?.Dress(effects);
+        Settle(element);
     }
 
     public void LinkReleased()
@@ -84,9 +79,9 @@ internal sealed partial class BattleScreen
             Push(look, null);
         }
 
-        if (lm.linkItem.linkEqus is [.., { } last]) LookOf(last)?.Settle();
+        if (lm.linkItem.linkEqus is [.., { } last]) Settle(last);
         banner.Node.Active = shield.Active = false;
-        bar.flushTempPower(-1);
+        bar.flushTempPower(0);
         missing = 0;
     }
 
@@ -195,7 +190,7 @@ internal sealed partial class BattleScreen
         shield.Position = BoardPlaces.Of(head.Cell) + new Vector3(0, 30, 0);
         bar.flushTempPower(count);
         foreach (var hero in heroes.AsSpan(1)) hero.Power(count);
-        if (count is 8 or 15) effects.commonEff(bar.effPos, "linkGrade2");
+        if (Grades.LinkCountGrade2(count)) effects.Flash(bar.effPos);
     }
 
     /// <summary>Only these cells stay bright; without them, all.</summary>
@@ -209,6 +204,21 @@ internal sealed partial class BattleScreen
 
     /// <summary>A mask holds its ball in place.</summary>
     private bool IsCovered(EquItem element) => lm.maskHDic[element.Cell] is not null;
+
+    /// <summary>The head of the link stands above everything; only its own frame stays over it.</summary>
+    private void Lift(EquItem head)
+    {
+        LookOf(head)?.Lift();
+        FrameOf(head)?.Float(isUp: true);
+    }
+
+    private void Settle(EquItem element)
+    {
+        LookOf(element)?.Settle();
+        FrameOf(element)?.Float(isUp: false);
+    }
+
+    private HinderLook? FrameOf(EquItem element) => lm.maskHDic[element.Cell]?.Look as HinderLook;
 
     private void Push(EquLook look, EquItem? head)
     {

@@ -8,6 +8,7 @@ internal sealed partial class BattleScreen
     private const string HammerSwing = "prefabs/module/pk/hamerAnimation";
 
     private static readonly Vector3 movesPlace = new(300, 575, 0);
+    private static readonly Vector3 overHead = new(0, 100, 0);
 
     public void Blast(EquItem element, Blast blast, double after)
     {
@@ -29,7 +30,7 @@ internal sealed partial class BattleScreen
     }
 
     public void HeroToCell(int color, int cell) =>
-        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)), BoardPlaces.Of(cell) - new Vector3(0, 100, 0), color);
+        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)) + overHead, BoardPlaces.Of(cell) - overHead, color);
 
     public void SkillAgain() => GM.sound.Play("YX107");
 
@@ -64,14 +65,17 @@ internal sealed partial class BattleScreen
             if (look.element is not { Move: not { IsWaiting: true } } element || IsCovered(element)) continue;
 
             var (x, y) = (element.posx - column, element.posy - row);
-            // A line pushes those beside it aside, and in its own line only those that it doesn't reach.
+            // A line pushes those beside it aside. A row draws its own balls near, a column moves only those that it doesn't reach.
             var isInLine = (isRow && y == 0) || (isColumn && x == 0);
             if (isRow && !isInLine) x = 0;
             if (isColumn && !isInLine) y = 0;
             var far = Math.Max(Math.Abs(x), Math.Abs(y));
-            if (far == 0 || (isInLine ? far <= reach : far > range)) continue;
+            var width = !isInLine ? far > range ? 0 : far == range ? 10 : 20
+                : isRow ? far > reach ? -20 : -10
+                : far > reach ? 10 : 0;
+            if (far == 0 || width == 0) continue;
 
-            var push = new Vector3(Math.Sign(x), -Math.Sign(y), 0) * (far == range ? 10 : 20);
+            var push = new Vector3(Math.Sign(x), -Math.Sign(y), 0) * width;
             var place = BoardPlaces.Of(element.Cell);
             for (var i = 0; i < 6; i++)
             {

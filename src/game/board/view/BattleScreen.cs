@@ -21,6 +21,7 @@ internal sealed partial class BattleScreen : IBattleShow
     private readonly Node root;
     private readonly Node board;
     private readonly Node masks;
+    private readonly Node top;
     private readonly Node effectLayer;
     private readonly NodeStock pieces;
     private readonly List<EquLook> elements = [];
@@ -34,6 +35,7 @@ internal sealed partial class BattleScreen : IBattleShow
         this.root = root;
         board = Find("equMap");
         masks = Find("equMap/maskPane");
+        top = Find("equMap/numTopPane");
         pieces = new NodeStock(board);
         effects = new EffectManager(effectLayer = Find("effect"), film);
         FindLinkParts();
@@ -89,7 +91,7 @@ internal sealed partial class BattleScreen : IBattleShow
     {
         var look = pieces.Take(Element).Get<EquLook>()!;
         elements.Add(look);
-        look.Take(element, effects);
+        look.Take(element, effects, top);
         if (element.posy >= 0) return;
 
         // It comes in over the frame of the board.
@@ -101,7 +103,7 @@ internal sealed partial class BattleScreen : IBattleShow
     {
         var look = pieces.Take(Obstacle, obstacle.info.Layer == Layer.Mask ? masks : board).Get<HinderLook>()!;
         obstacles.Add(look);
-        look.Take(obstacle);
+        look.Take(obstacle, top);
         // It rides on an element that may still be falling.
         if (obstacle.info.Layer is Layer.Block or Layer.Mask && lm.map[obstacle.Cell]?.Look is EquLook { } carrier) look.Node.Position = carrier.Node.Position;
     }
@@ -153,7 +155,7 @@ internal sealed partial class BattleScreen : IBattleShow
     public void Wobble(EquItem element, bool sound)
     {
         LookOf(element)?.Wobble();
-        if (sound) GM.sound.Play("YX037");
+        if (sound) GM.sound.Play("YX037", repeat: true);
     }
 
     public void Vanish(EquItem element, double after) => Later(element, after, PutAway);
@@ -220,7 +222,7 @@ internal sealed partial class BattleScreen : IBattleShow
         if (riding is null || LookOf(riding) is not { } ball) return;
 
         // The ball travels along on its rune.
-        ball.Raise(isUp: true);
+        ball.Float(isUp: true);
         ball.Dress(effects, isBright: true);
         film.After(wait, () => ball.MoveTo(goal, EquItem.flyToTargetTime));
         film.After(wait + EquItem.flyToTargetTime, () => PutAway(ball));
@@ -230,7 +232,7 @@ internal sealed partial class BattleScreen : IBattleShow
     {
         if (LookOf(eater) is not { } look) return;
 
-        look.Raise(isUp: true);
+        look.Float(isUp: true);
         look.Play("mumuQB", "moving");
         for (var i = 0; i < path.Count; i++)
         {
@@ -258,7 +260,7 @@ internal sealed partial class BattleScreen : IBattleShow
 
         Later(eater, over, static fed =>
         {
-            fed.Raise(isUp: false);
+            fed.Float(isUp: false);
             fed.Play("mumuQB", "standby");
         });
     }
@@ -352,14 +354,14 @@ internal sealed partial class BattleScreen : IBattleShow
         GM.sound.Play("YX097");
         var place = BoardPlaces.Of(ball.Cell);
         look.Node.Position = new Vector3(307, 593, 0);
-        look.Raise(isUp: true);
+        look.Float(isUp: true);
         var shine = effects.getEffGO("superEqu8", look.Node);
         look.MoveTo(place, EquItem.SuperEquFlyToPosTime);
-        look.Stretch(((float)EquItem.SuperEquFlyToPosTime, 1.3f, 1.3f), (0.15f, 1, 1));
+        look.Stretch((0.25f, 1.3f, 1.3f), (0.25f, 1, 1));
         film.After(EquItem.SuperEquFlyToPosTime, () =>
         {
             effects.backEffGO(shine);
-            look.Raise(isUp: false);
+            look.Float(isUp: false);
             effects.commonEff(place, "superEquAppear");
         });
     }
@@ -402,8 +404,8 @@ internal sealed partial class BattleScreen : IBattleShow
         if (isRevived) look.Wake("down");
         var wait = isRevived ? EquItem.FusuFallTime : 0.3;
         GM.sound.Play("YX060");
-        look.Raise(isUp: true);
-        if (!isRevived) look.Stretch((0.3f, 1.6f, 1.6f), (0.5f, 0.8f, 0.8f));
+        look.Float(isUp: true);
+        if (!isRevived) look.Stretch((0.3f, 2, 2), (0.5f, 1, 1));
         film.After(wait, () =>
         {
             if (isRevived) look.Wake("icon");

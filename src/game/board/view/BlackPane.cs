@@ -2,11 +2,14 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>The dark over the page: above the board while a prop's target is chosen, or behind the enemy who acts.</summary>
+/// <summary>The dark over the page: round the board while a prop's target is chosen, or behind the enemy who acts.</summary>
 public sealed class BlackPane : Script
 {
     private const float FadeTime = 0.25f;
 
+    [Child("BGDown")] private Node below = null!;
+    [Child("BGLeft")] private Node left = null!;
+    [Child("BGRight")] private Node right = null!;
     [Child("hint")] private Node hint = null!;
     [Child("undo")] private Node undo = null!;
     private bool isForProp;
@@ -15,7 +18,7 @@ public sealed class BlackPane : Script
     internal void setUsePropState(bool state, Node? button = null)
     {
         isForProp = state;
-        hint.Active = undo.Active = state;
+        Surround(state);
         if (button is not null) undo.Position = button.Position;
         Show(state);
     }
@@ -24,8 +27,14 @@ public sealed class BlackPane : Script
     {
         if (isForProp) return;
 
-        hint.Active = undo.Active = false;
+        Surround(false);
         Show(state);
+    }
+
+    /// <summary>While a target is chosen, only the board itself is bright.</summary>
+    private void Surround(bool isOn)
+    {
+        foreach (var part in (ReadOnlySpan<Node>)[below, left, right, hint, undo]) part.Active = isOn;
     }
 
     private void Show(bool isOn)

@@ -16,6 +16,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
 
     private readonly NodeStock stock = new(home);
     private readonly HashSet<int> shownBlasts = [];
+    private readonly Dictionary<Vector3, (Node Node, BattleClock.Step End)> single = [];
 
     /// <summary>Effects that are seen now.</summary>
     public int Count => stock.Taken.Count;
@@ -24,6 +25,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
     public void PutAway()
     {
         stock.BackAll();
+        single.Clear();
         clear();
     }
 
@@ -81,7 +83,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
             var beam = Show(parts[1], start, 1);
             beam.Scale = new Vector3(2.5f, 1, way.Length() / BoardPlaces.CellSize / 2);
             beam.Euler = new Vector3(-float.RadiansToDegrees(MathF.Atan2(way.Y, way.X)), 90, 90);
-            Show(parts[2], BoardPlaces.Of(cell), 1.5);
+            ShowAnew(parts[2], BoardPlaces.Of(cell), 1.5);
         }
     }
 
@@ -137,6 +139,24 @@ internal sealed class EffectManager(Node home, BattleClock film)
             if (burst.Get<Particles>() is { } sparks) sparks.TintColor = BoardPlaces.Tint(color);
             if (head is not null) stock.Back(head);
         });
+    }
+
+    /// <summary>The strength of the link has grown.</summary>
+    public void Flash(Vector3 place) => ShowAnew(EffectNames.Of("linkGrade2")[0], place, Usual);
+
+    /// <summary>Shows an effect once at a place: where it is still seen, it begins anew.</summary>
+    private void ShowAnew(string path, Vector3 place, double seconds)
+    {
+        var node = single.TryGetValue(place, out var seen) ? seen.Node : stock.Take(path);
+        seen.End?.Cancel();
+        node.Position = place;
+        node.Active = false;
+        node.Active = true;
+        single[place] = (node, film.After(seconds, () =>
+        {
+            single.Remove(place);
+            stock.Back(node);
+        }));
     }
 
     private Node Show(string path, Vector3? place, double seconds)

@@ -4,11 +4,9 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Shows an element of the board: a picture or a little figure, its count, and its aura.</summary>
-public sealed class EquLook : Script
+public sealed class EquLook : PieceLook
 {
     private const string Figures = "touming";
-    private const int Plain = 30;
-    private const int Lifted = 47;
     private const int FigureOffset = 10;
 
     [SameInEveryRun] private static readonly string[] skins = ["default", "guang", "huo", "tu", "shui", "feng"];
@@ -34,8 +32,9 @@ public sealed class EquLook : Script
     // −1: it looks to the left.
     private int Side => Node.Scale.X < 0 ? -1 : 1;
 
-    internal void Take(EquItem shown, EffectManager effects)
+    internal void Take(EquItem shown, EffectManager effects, Node top)
     {
+        Lie(top);
         element = shown;
         shown.Look = this;
         IsNudged = false;
@@ -118,12 +117,6 @@ public sealed class EquLook : Script
         if (aura is not null) aura.Active = alpha == 1;
     }
 
-    internal void Raise(bool isUp)
-    {
-        picture.Depth = isUp ? Lifted : Plain;
-        figure.Depth = isUp ? Lifted : Plain;
-    }
-
     /// <summary>Stretches it step by step.</summary>
     internal void Stretch(params ReadOnlySpan<(float Seconds, float X, float Y)> steps)
     {
@@ -136,14 +129,14 @@ public sealed class EquLook : Script
 
     internal void Lift()
     {
-        Raise(isUp: true);
+        Float(isUp: true);
         Node.Scale = new Vector3(Side * 1.4f, 1.1f, 1);
         Stretch((0.2f, 1.2f, 1.4f), (0.1f, 1.6f, 1.2f), (0.2f, 1.5f, 1.5f));
     }
 
     internal void Settle()
     {
-        Raise(isUp: false);
+        Float(isUp: false);
         Stretch((0.2f, 1, 1));
     }
 
@@ -172,7 +165,7 @@ public sealed class EquLook : Script
         if (Get<PositionTween>() is { } way) way.On = false;
         if (Get<AlphaTween>() is { } fade) fade.On = false;
         DropAura(effects);
-        Raise(isUp: false);
+        Float(isUp: false);
         if (element?.Look == this) element.Look = null;
         element = null;
     }

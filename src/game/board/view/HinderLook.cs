@@ -4,7 +4,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>Shows an obstacle in its stage of damage.</summary>
-public sealed class HinderLook : Script
+public sealed class HinderLook : PieceLook
 {
     private const string Nothing = "touming";
     private const int Half = BoardPlaces.CellSize / 2;
@@ -40,8 +40,9 @@ public sealed class HinderLook : Script
         _ => Vector3.Zero,
     };
 
-    internal void Take(HinderItem shown)
+    internal void Take(HinderItem shown, Node top)
     {
+        Lie(top);
         obstacle = shown;
         shown.Look = this;
         stage = 0;
@@ -79,35 +80,39 @@ public sealed class HinderLook : Script
     }
 
     /// <summary>Above everything else while it flies.</summary>
-    internal void Raise(bool isUp) =>
+    internal void Raise(bool isUp)
+    {
+        Float(isUp);
         figure.Depth = picture.Depth = isUp ? OnTop : Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
+    }
 
-    /// <summary>It has been found, or freed: it rises above everything else, and a statue shines and swings.</summary>
+    /// <summary>It has been found, or freed: it rises above everything else and swings, and a statue shines.</summary>
     /// <returns>Seconds until it can fly.</returns>
     internal double Rise()
     {
         Raise(isUp: true);
         Stretch((0.3f, 1.3f));
-        if (!bottom.Node.Active) return 0.3;
+        if (bottom.Node.Active) Shine();
+        new Sequence().Append(Turn(20).After(0.3f)).Append(Turn(-20)).Append(Turn(0)).Id(this).Play();
+        // It sets off while it swings back.
+        return 0.3 + (2 * SwingTime);
 
+        Tween Turn(float to) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, SwingTime);
+    }
+
+    private void Shine()
+    {
         bottom.Depth = OnTop;
         // Not every size has a picture of its own for it.
         if (AssetManager.Has<Picture>($"textures/hinderpic/{Kind.Sprites[0]}Light"))
         {
             bottom.Picture = GM.asset.getTexture(Kind.Sprites[0] + "Light", "hinderpic");
             bottom.MakePixelPerfect();
-        }
-        else
-        {
-            light.Node.Active = true;
-            (light.Width, light.Height) = ((int)(bottom.Width * LightWidth), (int)(bottom.Height * LightHeight));
+            return;
         }
 
-        new Sequence().Append(Turn(20).After(0.3f)).Append(Turn(-20)).Append(Turn(0)).Id(this).Play();
-        // It sets off while it swings back.
-        return 0.3 + (2 * SwingTime);
-
-        Tween Turn(float to) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, SwingTime);
+        light.Node.Active = true;
+        (light.Width, light.Height) = ((int)(bottom.Width * LightWidth), (int)(bottom.Height * LightHeight));
     }
 
     /// <summary>Shows the next stage, if there is one.</summary>

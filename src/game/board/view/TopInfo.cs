@@ -7,6 +7,7 @@ namespace Orvane;
 public sealed class TopInfo : Script
 {
     private const float PulseTime = 0.3f;
+    private const float TickTime = 0.5f;
 
     // Where the two rings of the link's gauge end, in balls.
     private const int FirstRing = 8;
@@ -76,7 +77,7 @@ public sealed class TopInfo : Script
         var isUsed = left < moves;
         moves = left;
         // Bought moves are no warning.
-        if (!isFew || left == 0 || !isUsed) return;
+        if (!isFew || !isUsed) return;
 
         GM.sound.Play("YX093", repeat: true);
         foreach (var digit in stepSp) Pulse(digit.Node, 1.35f, PulseTime);
@@ -98,18 +99,11 @@ public sealed class TopInfo : Script
             icon.sprite = IconOf(battle.Tables, goal.Kind);
             targets[i].Child<Label>("num")!.Text = left.ToString();
             targets[i].Child("num")!.Active = left > 0;
-            var done = targets[i].Child("completeIcon")!;
-            if (left == 0 && !done.Active)
-            {
-                done.Scale = new Vector3(2, 2, 1);
-                ScaleTween.Begin(done, 0.5f, Vector3.One);
-            }
-
-            done.Active = left == 0;
+            targets[i].Child("completeIcon")!.Active = left == 0;
             if (left < goalsLeft[i])
             {
                 Pulse(icon.Node, 1.25f, 0.15f);
-                Pulse(targets[i].Child("num")!, 1.8f, PulseTime);
+                Pulse(targets[i].Child("num")!, 2, 2 * PulseTime);
                 nearer.Add(i);
             }
 
@@ -117,6 +111,16 @@ public sealed class TopInfo : Script
         }
 
         return nearer;
+    }
+
+    /// <summary>A goal is reached, or hit again after that.</summary>
+    internal void Tick(int index)
+    {
+        var tick = targets[index].Child("completeIcon")!;
+        tick.Scale = new Vector3(2, 2, 1);
+        tick.Get<Sprite>()!.Alpha = 0.5f;
+        ScaleTween.Begin(tick, TickTime, Vector3.One);
+        AlphaTween.Begin(tick, TickTime, 1);
     }
 
     /// <summary>The picture that stands for a goal.</summary>
@@ -138,7 +142,7 @@ public sealed class TopInfo : Script
         points.Text = "0";
         for (var i = 0; i < 3; i++) stars[i].sprite = $"星星暗{i + 1}";
         Fill();
-        flushTempPower(-1);
+        flushTempPower(0);
     }
 
     /// <summary>Lets the points run up.</summary>
@@ -149,12 +153,9 @@ public sealed class TopInfo : Script
         (score, from, began, runs) = (points, shown, Clock.Time, seconds);
     }
 
-    /// <param name="count">Balls in the link; −1: none.</param>
+    /// <param name="count">Balls in the link; 0: none.</param>
     internal void flushTempPower(int count)
     {
-        superSkill.Active = count > 0;
-        if (count <= 0) return;
-
         // The ball that such a link leaves behind, and how near it is.
         superEquSp.sprite = superEquGraySp.sprite = Grades.LinkCountGrade3(count) ? "superSkillDown" : "normalSkillDown";
         superEquSp.FillAmount = (float)count / SecondRing;
