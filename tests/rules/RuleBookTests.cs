@@ -24,6 +24,7 @@ public class RuleBookTests
     [Theory]
     [InlineData("tables/gift.csv", "SKBoy005;SKBoy007", "SKBoy055", "tables/gift.csv(2): error Rules: Knight_code")]
     [InlineData("tables/drop.csv", "gold:600;star_key:1,0", "gold:600;starkey:1,0", "tables/drop.csv(2): error Rules: Success_drop")]
+    [InlineData("tables/drop.csv", "49..60", "49..58", "Levels: No row says what level 59 gives")]
     [InlineData("tables/event.csv", "还是热的。", "还是热的，热得像刚刚有人把它从口袋里拿出来。", "tables/event.csv(2): error Rules: Event_desc")]
     [InlineData("tables/exchange.csv", "3,star_key,1,10000", "3,star_key,1,9000", "tables/exchange.csv(9): error Rules: Rate")]
     [InlineData("tables/enemy_skill.csv", "3051,2,30", "3051,2,35", "tables/enemy_skill.csv(2): error Rules: Cost_power")]

@@ -64,7 +64,8 @@ public static class Assets
         return null;
     }
 
-    internal static bool HasSprite(string atlas, string name) => Library.HasSprite(atlas, name) || Open(typeof(Picture), $"atlas/{atlas}/{name}") is not null;
+    /// <summary>Whether there is such a sprite, without a warning when there is none.</summary>
+    public static bool HasSprite(string atlas, string name) => Library.HasSprite(atlas, name) || Open(typeof(Picture), $"atlas/{atlas}/{name}") is not null;
 
     private static T? Told<T>(T? asset, string path) where T : class
     {

@@ -169,13 +169,14 @@ internal sealed class StarRewards : Rule<LevelCateRewardRQ>
         var row = turn.Tables.All.Conf_world_map_category_rewards!.Find(row => row.Cate_id == request.CateId && row.Star == request.Star) ?? throw new Refusal(Refused.WrongData);
         var name = $"{row.Cate_id},{row.Star}";
         Turn.Require(!claimed.Contains(name), Refused.AlreadyTaken);
-        Turn.Require(Stars(turn, row.Cate_id) >= row.Star, Refused.NotReached);
+        Turn.Require(Stars(turn.Me.Adventure, turn.Tables, row.Cate_id) >= row.Star, Refused.NotReached);
         claimed.Add(name);
         turn.Give(row.Reward);
         return Answer.Done;
     }
 
-    private static int Stars(Turn turn, int chapter) => turn.Me.Adventure.Levels
-        .Where(level => turn.Tables.All.Conf_world_map_categorys!.Exists(part => part.Cate_id == chapter && level.Key >= part.Start_level && level.Key <= part.End_level))
+    /// <summary>What a player has won in a chapter.</summary>
+    public static int Stars(Adventure adventure, Tables tables, int chapter) => adventure.Levels
+        .Where(level => tables.All.Conf_world_map_categorys!.Exists(part => part.Cate_id == chapter && level.Key >= part.Start_level && level.Key <= part.End_level))
         .Sum(static level => level.Value.Star);
 }

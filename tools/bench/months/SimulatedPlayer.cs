@@ -16,7 +16,6 @@ internal sealed class SimulatedPlayer : IDisposable
     private const int KeyPrice = 280;
     private const int CoinsADraw = 150;
     private const int LightKnights = 6;
-    private const int LevelsInChapter = 12;
 
     private readonly Habits habits;
     private readonly Life life;
@@ -104,7 +103,7 @@ internal sealed class SimulatedPlayer : IDisposable
     {
         foreach (var row in life.Tables.All.Conf_world_map_category_rewards!)
         {
-            var stars = life.Adventure.Levels.Where(level => (level.Key - 1) / LevelsInChapter == row.Cate_id - 1).Sum(static level => level.Value.Star);
+            var stars = StarRewards.Stars(life.Adventure, life.Tables, row.Cate_id);
             if (stars >= row.Star && !life.Adventure.Claimed.Contains($"{row.Cate_id},{row.Star}")) life.Do(new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = row.Cate_id, Star = row.Star });
         }
     }

@@ -7,6 +7,10 @@ internal static class LevelCheck
 {
     private const string RandomSpecials = "16";
 
+    // So many stand side by side on the map.
+    private const int LevelsInPart = 3;
+    private const int StarsInLevel = 3;
+
     private static readonly string[] elementGoals = ["teshu", "guoshi", "xiangyu", "huifu"];
     private static readonly string[] obstacleGoals = ["xialuo", "zuidiceng", "fuwen", "grow"];
 
@@ -35,6 +39,7 @@ internal static class LevelCheck
         }
 
         Chapters(sources, report);
+        Drops(sources, report);
     }
 
     private static int[]? Weights(LevelFile level, Row row, Report report)
@@ -89,22 +94,41 @@ internal static class LevelCheck
     private static void Chapters(RuleSources sources, Report report)
     {
         var next = 1;
-        var sections = sources["world_map_category"];
-        foreach (var section in sections)
+        var parts = sources["world_map_category"];
+        var sizes = new Dictionary<string, int>();
+        foreach (var part in parts)
         {
-            if (section["Start_level"] == "0" && section == sections[^1]) break;
+            if (part["Start_level"] == "0" && part == parts[^1]) break;
 
-            if (section["Start_level"] != $"{next}" || !int.TryParse(section["End_level"], out var end) || end < next) report.Error(section, "Start_level", $"The section should begin with level {next}");
-            else next = end + 1;
+            if (part["Start_level"] != $"{next}" || !int.TryParse(part["End_level"], out var end) || end < next)
+            {
+                report.Error(part, "Start_level", $"The part should begin with level {next}");
+                continue;
+            }
+
+            var size = end + 1 - next;
+            if (size > LevelsInPart) report.Error(part, "End_level", $"has {size} levels, and there is room for {LevelsInPart}");
+            sizes[part["Cate_id"]] = sizes.GetValueOrDefault(part["Cate_id"]) + size;
+            next = end + 1;
         }
 
-        if (next <= sources.Levels.Count) report.Error(sections[^1], "End_level", $"No section leads to level {next}");
-        if (next > sources.Levels.Count + 1) report.Error(sections[^1], "End_level", $"There is no level {sources.Levels.Count + 1}");
+        if (next <= sources.Levels.Count) report.Error(parts.FindLast(part => part["Start_level"] != "0") ?? parts[^1], "End_level", $"No part leads to level {next}");
+        if (next > sources.Levels.Count + 1) report.Error(parts[^1], "End_level", $"There is no level {sources.Levels.Count + 1}");
 
-        foreach (var chapter in sections.GroupBy(section => section["Cate_id"]))
+        foreach (var chapter in parts.GroupBy(part => part["Cate_id"]))
         {
             var rewards = sources["world_map_category_reward"].FindAll(row => row["Cate_id"] == chapter.Key);
             if (rewards.Count != 3) report.Error(chapter.First(), "Cate_id", $"Chapter {chapter.Key} has {rewards.Count} rewards for stars and needs 3");
+            foreach (var reward in rewards.Where(reward => reward.Number("Star", report) > StarsInLevel * sizes.GetValueOrDefault(chapter.Key)))
+                report.Error(reward, "Star", $"Nobody can win {reward["Star"]} stars in the {sizes.GetValueOrDefault(chapter.Key)} levels of chapter {chapter.Key}");
         }
+    }
+
+    private static void Drops(RuleSources sources, Report report)
+    {
+        var rows = sources["drop"];
+        var last = rows.Select(row => row.Line).DefaultIfEmpty(1).Max();
+        foreach (var level in sources.Levels.Where(level => !rows.Exists(row => row["Level_code"] == $"{level.Number}")))
+            report.Error("tables/drop.csv", last, "Levels", $"No row says what level {level.Number} gives");
     }
 }

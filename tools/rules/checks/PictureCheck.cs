@@ -7,6 +7,7 @@ internal sealed class PictureCheck(RuleSources sources, AssetNames assets, Repor
     private const string Unseen = "touming";
     private const string Bottom = "7";
     private const string LevelPictures = "textures/pkmap";
+    private const string MapPictures = "textures/adventure";
     private const string Places = "textures/storymap";
 
     private readonly HashSet<string> told = [];
@@ -20,13 +21,22 @@ internal sealed class PictureCheck(RuleSources sources, AssetNames assets, Repor
         {
             Need(row, "background", $"{LevelPictures}/{row["Bg"]}");
             foreach (var name in row["Level_bg"].Split(';')) Need(row, "background", $"{LevelPictures}/{name}");
+            if (!sources["hinder"].Exists(piece => piece["Code"] == row["Level_range_id"])) Say(row, "background", $"the edge {row["Level_range_id"]} of the table hinder");
         }
 
         foreach (var row in sources["knight_skin"]) Skin(row);
-        foreach (var row in sources["world_map_category"]) Sprite(row, "Sub_id", row["Sub_id"]);
+        foreach (var row in sources["world_map_category"]) Chapter(row);
         foreach (var row in sources["bright_book_cate"].Where(row => row["Cate_code"].Length > 0)) Need(row, "Cate_code", $"{Places}/{row["Cate_code"]}");
         Shop();
         Talks();
+    }
+
+    private void Chapter(Row row)
+    {
+        var number = row["Cate_id"];
+        Need(row, "Cate_id", $"{MapPictures}/Wmap{number}");
+        Need(row, "Cate_id", $"{MapPictures}/{number}");
+        Sprite(row, "Cate_id", $"第{number}章");
     }
 
     private void Piece(Row row)

@@ -5,8 +5,6 @@ namespace Orvane.Rules;
 /// <summary>Makes the tables of the adventure, of the tower and of the enemies out of the level files.</summary>
 internal static class LevelRecipe
 {
-    private const int LevelsInChapter = 12;
-
     // What lies round the board: a piece for each chapter, in the table hinder.
     private const int FirstEdge = 3081;
 
@@ -33,7 +31,7 @@ internal static class LevelRecipe
             foreach (var setting in level.Settings.Where(setting => !settings.Contains(setting)))
                 report.Error(level.Name, level.LineOf(setting), setting, $"is no setting of a level. There are {string.Join(", ", settings)}");
 
-            var row = Level(level, report);
+            var row = Level(level, ChapterOf(sources, level.Number), report);
             row["Monster"] = Enemies("e", level.Number);
             sources["road_level"].Add(row);
 
@@ -49,12 +47,18 @@ internal static class LevelRecipe
         }
     }
 
-    private static Row Level(LevelFile level, Report report)
+    // A level to which no part of the map leads yet belongs to the last chapter.
+    private static int ChapterOf(RuleSources sources, int level)
+    {
+        var part = sources["world_map_category"].FindLast(part => int.TryParse(part["Start_level"], out var first) && first > 0 && first <= level);
+        return int.TryParse(part?["Cate_id"], out var chapter) ? chapter : 1;
+    }
+
+    private static Row Level(LevelFile level, int chapter, Report report)
     {
         var number = level.Number;
         var colours = level["colours"] is { Length: > 0 } weights ? weights : "20,20,20,20,20";
         var marks = colours.Split(',').Contains("0") ? marksOfFour : marksOfFive;
-        var chapter = ((number - 1) / LevelsInChapter) + 1;
         return new Row(level.Name, 1)
         {
             ["Level"] = Text(number),

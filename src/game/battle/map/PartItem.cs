@@ -56,14 +56,16 @@ public sealed class PartItem : Script
         var next = PkProxy.MaxLevel + 1;
         var (isComing, isCurrent, isPassed) = (part.levelMin == 0, part.Holds(next), part.levelMin > 0 && part.levelMax < next);
         if (Get<Sprite>() is { } card) card.sprite = isComing ? "敬请期待" : isCurrent ? "partOn" : isPassed ? "partPass" : "partLock";
-        titleTxt.Text = isPassed ? part.partTitle : "";
+        // The present part has a drawn title; one that nobody has drawn is written like those behind it.
+        var isDrawn = isCurrent && Assets.HasSprite("common", part.partTitle);
+        titleTxt.Text = isPassed || (isCurrent && !isDrawn) ? part.partTitle : "";
         desTxt.Text = isCurrent || isPassed ? part.partDes : "";
         storyBtn.Active = isPassed;
         titleBGGO.Active = isCurrent || isPassed;
-        titleChooseGO.Active = isCurrent;
+        titleChooseGO.Active = isDrawn;
+        if (isDrawn) titleChooseSp.sprite = part.partTitle;
         if (isCurrent)
         {
-            titleChooseSp.sprite = part.partTitle;
             hasLightPotEff = true;
             MapEffects.Play(effects.Light, Node);
         }
