@@ -24,6 +24,13 @@ public sealed class AppointmentRQ() : Request(MsgCode.APPOINTMENT_RQ)
 [MessagePackObject]
 public sealed class KnightAppointmentRP
 {
+    public const int Boxes = 32;
+
+    /// <summary>Where he has something to say, counted from 0. What lies there is a <see cref="Fetter"/>.</summary>
+    public const int FirstFetter = 6;
+    public const int SecondFetter = 23;
+    public const string Fetter = "Fetter";
+
     [Key(0)] public int CurPosition { get; set; }
     [Key(1)] public int Power { get; set; } // date energy
     [Key(2)] public string? LastPowerTime { get; set; }

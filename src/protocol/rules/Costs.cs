@@ -52,6 +52,9 @@ public static class Limits
     public const int LevelBeforeTower = 30;
     public const int TowerFloors = 3;
     public const int TowerStars = 3 * TowerFloors;
+
+    /// <summary>The hour at which the tower gets new floors.</summary>
+    public const int TowerHour = 6;
 }
 
 /// <summary>How long things take to come again.</summary>

@@ -46,6 +46,18 @@ public sealed class RuleConf_sales
     [Key(10)] public string? Product_id { get; set; }
 }
 
+/// <summary>When a pack can be had. The game shows it, and the server goes by it.</summary>
+public static class SaleTimes
+{
+    /// <summary>None: it stays.</summary>
+    public static DateTime? EndOf(RuleConf_sales pack) => Read(pack.Up_time) is null ? null : Read(pack.Down_time);
+
+    /// <param name="grace">How long after its end it can still be had.</param>
+    public static bool IsOnSale(RuleConf_sales pack, DateTime now, TimeSpan grace = default) => !(now < Read(pack.Up_time) || now >= EndOf(pack) + grace);
+
+    private static DateTime? Read(string? time) => time is null or "" or "0" ? null : DateTime.Parse(time);
+}
+
 /// <summary>What a pack holds.</summary>
 [MessagePackObject]
 public sealed class RuleConf_sales_goods

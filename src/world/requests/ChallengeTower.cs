@@ -3,7 +3,7 @@ namespace Orvane.World;
 /// <summary>The challenge tower: three levels a day, with knights that it lends.</summary>
 internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
 {
-    private static readonly TimeSpan dawn = TimeSpan.FromHours(6);
+    private static readonly TimeSpan dawn = TimeSpan.FromHours(Limits.TowerHour);
 
     protected override Answer Play(ActivityBattleRQ request, Turn turn)
     {

@@ -3,9 +3,7 @@ namespace Orvane.World;
 /// <summary>The date board: 32 boxes, 5 fireflies, and a knight who walks along.</summary>
 internal sealed class Dates : Rule<AppointmentRQ>
 {
-    public const string Fetter = "Fetter";
-
-    private const int Boxes = 32;
+    private const int Boxes = KnightAppointmentRP.Boxes;
     private const int Fireflies = 5;
     private const int Sides = 6;
     private const int PresentsOffered = 3;
@@ -15,7 +13,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private const string Cottage = "SJ307";
 
     // The client makes these two fetter boxes, whatever it is told.
-    private static readonly int[] fetterBoxes = [6, 23];
+    private static readonly int[] fetterBoxes = [KnightAppointmentRP.FirstFetter, KnightAppointmentRP.SecondFetter];
 
     private enum Kind { Item = 1, Intimacy = 2, Shop = 3, Fetter = 4 }
 
@@ -56,7 +54,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         turn.Dice.Shuffle(order);
         var next = 0;
         (board.Day, board.Position, board.Offer) = (turn.Now.Date, 0, []);
-        board.Boxes = [.. Enumerable.Range(0, Boxes).Select(i => new KnightAppointmentMapVO { Id = i + 1, EventCode = fetterBoxes.Contains(i) ? Fetter : order[next++] })];
+        board.Boxes = [.. Enumerable.Range(0, Boxes).Select(i => new KnightAppointmentMapVO { Id = i + 1, EventCode = fetterBoxes.Contains(i) ? KnightAppointmentRP.Fetter : order[next++] })];
 
         var places = board.Boxes.Where(box => KindOf(turn, box.EventCode) is Kind.Item or Kind.Intimacy).ToArray();
         turn.Dice.Shuffle(places);
@@ -83,7 +81,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         _ => false,
     };
 
-    private static Kind KindOf(Turn turn, string? code) => code == Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
+    private static Kind KindOf(Turn turn, string? code) => code == KnightAppointmentRP.Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
 
     private static Answer Move(AppointmentRQ request, Turn turn)
     {

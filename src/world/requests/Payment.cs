@@ -38,7 +38,7 @@ internal static class Payment
         if (goods.StartsWith(PackPrefix, StringComparison.Ordinal))
         {
             var pack = turn.Tables.All.Conf_saless!.Find(row => row.Code == goods[PackPrefix.Length..] && row.Cost_type == Shop.ForMoney);
-            return pack is not null && Shop.IsOnSale(pack, turn.Now, withGrace: true) && Shop.IsBelowLimit(turn, pack) ? (pack.Price, () => Shop.GivePack(turn, pack)) : null;
+            return pack is not null && SaleTimes.IsOnSale(pack, turn.Now, Shop.Grace) && Shop.IsBelowLimit(turn, pack) ? (pack.Price, () => Shop.GivePack(turn, pack)) : null;
         }
 
         if (!int.TryParse(goods, out var id)) return null;

@@ -1,6 +1,6 @@
 namespace Orvane.World;
 
-/// <summary>What the shop sells, and when.</summary>
+/// <summary>What the shop sells.</summary>
 internal static class Shop
 {
     public const int ForMoney = 1;
@@ -9,13 +9,9 @@ internal static class Shop
     private const int Daily = 2;
 
     /// <summary>Whoever has just tapped a pack still gets it.</summary>
-    private static readonly TimeSpan grace = TimeSpan.FromSeconds(60);
+    public static readonly TimeSpan Grace = TimeSpan.FromSeconds(60);
 
     public static RuleConf_sales Pack(Turn turn, string? code) => turn.Tables.All.Conf_saless!.Find(row => row.Code == code) ?? throw new Refusal(Refused.WrongData);
-
-    public static bool IsOnSale(RuleConf_sales pack, DateTime now, bool withGrace) =>
-        pack.Up_time is null or "" or "0"
-        || (now >= Times.Read(pack.Up_time) && (pack.Down_time is null or "" or "0" || now < Times.Read(pack.Down_time) + (withGrace ? grace : TimeSpan.Zero)));
 
     public static bool IsBelowLimit(Turn turn, RuleConf_sales pack) => pack.Limit_type switch
     {
@@ -41,7 +37,7 @@ internal sealed class BuyPack : Rule<SalesRQ>
     {
         var pack = Shop.Pack(turn, request.SalesCode);
         Turn.Require(pack.Cost_type == Shop.ForCrystals, Refused.WrongData);
-        Turn.Require(Shop.IsOnSale(pack, turn.Now, withGrace: true), Refused.IsOver);
+        Turn.Require(SaleTimes.IsOnSale(pack, turn.Now, Shop.Grace), Refused.IsOver);
         Turn.Require(Shop.IsBelowLimit(turn, pack), Refused.SoldOut);
         turn.Player.Take(Goods.Crystals, pack.Price);
         Shop.GivePack(turn, pack);
@@ -55,7 +51,7 @@ internal sealed class CheckPack : Rule<CheckSalesRQ>
     protected override Answer Play(CheckSalesRQ request, Turn turn)
     {
         var pack = Shop.Pack(turn, request.SalesCode);
-        Turn.Require(Shop.IsOnSale(pack, turn.Now, withGrace: false) && Shop.IsBelowLimit(turn, pack), Refused.SoldOut);
+        Turn.Require(SaleTimes.IsOnSale(pack, turn.Now) && Shop.IsBelowLimit(turn, pack), Refused.SoldOut);
         return Answer.Done;
     }
 }

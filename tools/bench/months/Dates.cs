@@ -3,8 +3,6 @@ namespace Orvane.Bench;
 /// <summary>Her dates: always with the one who is nearest to telling her everything, and step for step where she can choose.</summary>
 internal sealed class Dates(Life life)
 {
-    private const int Boxes = 32;
-
     private static readonly int[] steps = [1, 2, 3, 4, 5, 6];
 
     public KnightProperty Companion => life.Knights.Find(static one => one.IndexShow == 1)!;
@@ -35,12 +33,12 @@ internal sealed class Dates(Life life)
         {
             var board = life.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!;
             // A ticket is for a firefly within reach.
-            var step = life.Player.MagicDice == 0 ? 0 : steps.FirstOrDefault(step => board.Map![(board.CurPosition + step) % Boxes] is { IsSpecial: 1 } box && !board.Specials!.Contains(box.Id));
+            var step = life.Player.MagicDice == 0 ? 0 : steps.FirstOrDefault(step => board.Map![(board.CurPosition + step) % KnightAppointmentRP.Boxes] is { IsSpecial: 1 } box && !board.Specials!.Contains(box.Id));
             if (step == 0 && board.Power == 0) return;
 
             var move = life.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = step > 0 ? AppointmentRQ.ByMagicDice : AppointmentRQ.ByRoll, To = step })!;
             if (move.EventCode!.StartsWith("SJ", StringComparison.Ordinal)) life.Do(new AppointmentRQ { Type = AppointmentRQ.GiveGift, Gift = Best(move.Reward!.Split(';')) });
-            else if (move.EventCode == World.Dates.Fetter) Talk();
+            else if (move.EventCode == KnightAppointmentRP.Fetter) Talk();
         }
     }
 

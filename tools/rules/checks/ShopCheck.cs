@@ -29,7 +29,8 @@ internal static class ShopCheck
             if (pack.Number("Limit_num", report) is < 1 or > 10) report.Error(pack, "Limit_num", "is 1 to 10");
             // The game doesn't count what is paid with crystals, and would wait for ever at the refusal.
             if (pack["Cost_type"] == Crystals && pack["Limit_type"] != Unlimited) report.Error(pack, "Limit_type", "is 0 for packs that cost crystals");
-            if (pack["Up_time"] == "0" != (pack["Down_time"] == "0")) report.Error(pack, "Down_time", "Both times are 0 or both are dates");
+            var times = new[] { pack["Up_time"], pack["Down_time"] };
+            if (!Array.TrueForAll(times, time => time == "0") && !Array.TrueForAll(times, time => DateTime.TryParse(time, out _))) report.Error(pack, "Down_time", "Both times are 0 or both are dates");
             if (!sources["sales_goods"].Exists(row => row["Code"] == pack["Code"])) report.Error(pack, "Code", "holds nothing");
         }
 

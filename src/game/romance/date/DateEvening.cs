@@ -51,10 +51,10 @@ public interface IDateStage
 /// </summary>
 public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?> eventOf)
 {
-    public const int Boxes = 32;
-    public const int FetterIndex_1 = 6;
-    public const int FetterIndex_2 = 23;
-    public const string FETTERCODE = "Fetter";
+    public const int Boxes = KnightAppointmentRP.Boxes;
+    public const int FetterIndex_1 = KnightAppointmentRP.FirstFetter;
+    public const int FetterIndex_2 = KnightAppointmentRP.SecondFetter;
+    public const string FETTERCODE = KnightAppointmentRP.Fetter;
 
     private const int MostSteps = 6;
 

@@ -5,7 +5,6 @@ public sealed class GiftProxy() : RuleProxy<RuleConf_gift>(NAME, Rules.Conf_gift
 {
     public const string NAME = "GiftProxy";
 
-    private const string Fetter = "Fetter";
     private const int FetterEvent = 4;
 
     private readonly List<RuleConf_event> rule_events = Rules.Conf_events ?? [];
@@ -16,8 +15,8 @@ public sealed class GiftProxy() : RuleProxy<RuleConf_gift>(NAME, Rules.Conf_gift
     public RuleConf_gift? GetGiftByCode(string? giftCode) => Rows.Find(row => row.Gift_code == giftCode);
 
     /// <summary>The event of a box. The one about a knight's bond stands in no table.</summary>
-    public RuleConf_event? GetEventByCode(string? eventCode) => eventCode == Fetter
-        ? new RuleConf_event { Code = Fetter, Event_desc = "羁绊事件", Event_type = FetterEvent, Id = -1, Quality = -1, Reward = "", Remark = "" }
+    public RuleConf_event? GetEventByCode(string? eventCode) => eventCode == KnightAppointmentRP.Fetter
+        ? new RuleConf_event { Code = KnightAppointmentRP.Fetter, Event_desc = "羁绊事件", Event_type = FetterEvent, Id = -1, Quality = -1, Reward = "", Remark = "" }
         : rule_events.Find(row => row.Code == eventCode);
 
     public RuleConf_event_box? GetEventBoxByCode(string eventBoxCode) => rule_eventboxs.Find(row => row.Code == eventBoxCode);

@@ -114,7 +114,7 @@ public sealed class ShopUI : FadingPage
                 if (shown != page) Utils.AdjItemNum(0, Grid_Item, cell!);
                 Packs.Know(this, () =>
                 {
-                    if (curPage == page) Fill(Proxy.Shop.Rule_discount.FindAll(Packs.IsOnSale), FillDiscount);
+                    if (curPage == page) Fill(Proxy.Shop.Rule_discount.FindAll(static pack => SaleTimes.IsOnSale(pack, GameManager.ServerTime)), FillDiscount);
                 });
                 break;
         }
@@ -179,7 +179,7 @@ public sealed class ShopUI : FadingPage
         item.SetItemImg(row.Code!);
         if (row.Cost_type == (int)ShopItem.Cost.Diamond) item.EnableBuy(Players.Client.Money >= row.Price);
         item.SetLimit((ShopItem.Limit)row.Limit_type, Proxy.GetBuyTime(row.Code), row.Limit_num);
-        if (Packs.EndOf(row) is { } end) item.EnalbeCountDown(true, end, () =>
+        if (SaleTimes.EndOf(row) is { } end) item.EnalbeCountDown(true, end, () =>
         {
             if (curPage == PageName.Discount) SwitchTo(PageName.Discount);
         });

@@ -1,22 +1,12 @@
 namespace Orvane;
 
-/// <summary>Packs of goods that are sold together: what they hold, when they can be had, and the way to buy one.</summary>
+/// <summary>Packs of goods that are sold together: what they hold, and the way to buy one.</summary>
 public static class Packs
 {
-    /// <summary>What stands in a table for no time at all.</summary>
-    private const string Never = "0";
-
     private static ShopProxy Shop => GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!;
 
     public static List<NeedVO> GoodsOf(RuleConf_sales pack) =>
         [.. Shop.Shop.Rule_discount_item.Where(row => row.Code == pack.Code).Select(static row => new NeedVO(row.Goods_code!, row.Goods_num.ToString()))];
-
-    /// <summary>None: it stays.</summary>
-    public static DateTime? EndOf(RuleConf_sales pack) =>
-        pack.Up_time is null or "" or Never || pack.Down_time is null or "" or Never ? null : pack.Down_time.EXP_DecryptString2DateTime();
-
-    public static bool IsOnSale(RuleConf_sales pack) =>
-        pack.Up_time is null or "" or Never || (GameManager.ServerTime >= pack.Up_time.EXP_DecryptString2DateTime() && !(GameManager.ServerTime >= EndOf(pack)));
 
     /// <summary>Goes on once it is known how often each pack was bought. That is asked when nobody knows it any more.</summary>
     public static void Know(ISheet sheet, Action next)

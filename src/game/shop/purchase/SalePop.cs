@@ -34,7 +34,7 @@ public sealed class SalePop : BasePopWindow
     {
         base.Pop();
         StopRoutines();
-        var end = Packs.EndOf(pack);
+        var end = SaleTimes.EndOf(pack);
         CountDown.Active = end is not null;
         if (end is { } time) StartRoutine(ShopItem.Count(TX_CountDown, time, Close));
     }

@@ -199,11 +199,9 @@ public sealed class AlertItem : Script
     }
 }
 
-/// <summary>Counts down to the reset at six in the morning, by the clock of the device.</summary>
+/// <summary>Counts down to the tower's new floors, by the clock of the device.</summary>
 public sealed class CountTime : Script
 {
-    private const int ResetHour = 6;
-
     private DateTime resetTime;
     private bool hasPassed;
     private bool isTold;
@@ -211,7 +209,7 @@ public sealed class CountTime : Script
     protected override void Created()
     {
         var now = Clock.Now;
-        var hours = now.Hour < ResetHour ? ResetHour - now.Hour : ResetHour + 24 - now.Hour;
+        var hours = now.Hour < Limits.TowerHour ? Limits.TowerHour - now.Hour : Limits.TowerHour + 24 - now.Hour;
         resetTime = now.AddHours(hours).AddMinutes(-now.Minute);
     }
 
