@@ -8,7 +8,7 @@ internal sealed class RecordResolver : IFormatterResolver
 {
     public static readonly RecordResolver Instance = new();
 
-    public IMessagePackFormatter<T>? GetFormatter<T>() => (IMessagePackFormatter<T>?)Of<T>.Formatter;
+    public IMessagePackFormatter<T> GetFormatter<T>() => (IMessagePackFormatter<T>?)Of<T>.Formatter ?? throw Formatters.Missing(typeof(T));
 }
 
 /// <summary>The one formatter of a type, made when it is first needed: a start should not wait for messages that come later or never.</summary>
@@ -20,6 +20,10 @@ internal static class Of<T>
 internal static partial class Formatters
 {
     public static IMessagePackFormatter? For(Type type) => ForRecord(type) ?? ForOther(type);
+
+    /// <summary>What a new record meets before its formatter is written.</summary>
+    public static Exception Missing(Type type) =>
+        new MessagePackSerializationException($"{type.Name} has no formatter yet. \"dotnet test tests/protocol\" writes it, and the next build has it.");
 
     private static IMessagePackFormatter? ForOther(Type type)
     {

@@ -28,5 +28,5 @@ internal sealed class RequestFormatter : IMessagePackFormatter<Request?>
         return (Request?)For(type).Deserialize(ref reader, options);
     }
 
-    private IRecordFormatter For(Type type) => formatters.GetOrAdd(type, static type => (IRecordFormatter)Formatters.For(type)!);
+    private IRecordFormatter For(Type type) => formatters.GetOrAdd(type, static type => (IRecordFormatter?)Formatters.For(type) ?? throw Formatters.Missing(type));
 }
