@@ -3,6 +3,7 @@ using Orvane;
 using Orvane.Desktop;
 using Orvane.Engine;
 
+WindowsConsole.Join();
 using var run = Launcher.Begin();
 Log.Enabled = GM.OpenDebug = args.Contains("--debug");
 if (Folders.Hindrance is { } why) return Refuse($"The game finds no place to keep your progress. {why}{(OperatingSystem.IsLinux() ? " XDG_DATA_HOME=FOLDER names another one." : "")}");
@@ -37,7 +38,7 @@ return 0;
 
 static int Refuse(string why)
 {
-    Console.Error.WriteLine(why);
+    WindowsConsole.Tell(why);
     return 1;
 }
 

@@ -15,7 +15,7 @@ namespace Orvane.World;
 public sealed class WorldHost : IAsyncDisposable
 {
     private static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
-    private const double SecondsBetweenCopies = 3600;
+    private const double SecondsBetweenCopies = 600;
     private static readonly TimeSpan patienceAtEnd = TimeSpan.FromSeconds(1);
 
     private readonly WorldOptions options;
