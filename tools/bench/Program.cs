@@ -18,6 +18,12 @@ if (args is [TapsBench.Name, .. var rest])
     return;
 }
 
+if (args is [TwiceBench.Name, .. var room])
+{
+    TwiceBench.Run(room);
+    return;
+}
+
 if (args is [RoomsBench.Child])
 {
     RoomsBench.Play();
