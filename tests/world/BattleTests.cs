@@ -69,10 +69,11 @@ public sealed class BattleTests : IDisposable
     {
         var kinds = new[] { "level_clear", "power_cost", "item_hammer_cost" };
         var caller = world.Player("小兰", player => player.Tasks = Tasks(kinds));
-        var battle = new PlayedBattle(caller, world, 1).Start().ReachGoal();
+        var battle = new PlayedBattle(caller, world, 1).Start();
         var before = Told();
 
-        battle.End(deeds: "level_clear:10;power_cost:64;item_hammer_cost:1;level_clear:10");
+        // The goal has no answer to wait for, so it goes over the same line as the report.
+        battle.ReachGoal().End(deeds: "level_clear:10;power_cost:64;item_hammer_cost:1;level_clear:10");
 
         Assert.Equal(["level_clear:10", .. before[1..]], Told());
 
