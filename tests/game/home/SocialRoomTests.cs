@@ -102,6 +102,52 @@ public sealed class SocialRoomTests
         Assert.True(Scene.All<MessageItem>()[0].TX_Content.Node.ActiveInTree);
     }
 
+    [Fact]
+    public void A_letter_stays_unread_when_it_is_tapped_while_the_mailbox_closes()
+    {
+        using var game = new TestGame().EnterMain();
+        game.World.Write(Me, "钟", "走得很准。");
+        Open<MessagePop>(game, "BTN_Message");
+        Hand.Press(Key.Escape);
+        game.Step();
+        game.Tap("BTN_Read");
+        game.Step(1);
+        Assert.Equal(0, game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })![0].ReadFlag);
+    }
+
+    // The list moves under the finger when a letter opens at its lower edge, and when one folds near its end.
+    [Fact]
+    public void Whoever_opens_and_folds_letters_on_one_spot_neither_deletes_one_nor_takes_its_gift()
+    {
+        using var game = new TestGame().EnterMain();
+        for (var i = 0; i < 9; i++) game.World.Write(Me, $"{i}", "走得很准。\n还有盐。", i % 3 == 0 ? "gold:50" : "");
+        foreach (var mail in game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!)
+            game.Ask<string>(new MessageRQ { Type = MessageRQ.MarkRead, Id = mail.MessageId });
+        var gold = game.Player.Gold;
+        Open<MessagePop>(game, "BTN_Message");
+        var list = Scene.All<MessageItem>()[0].Node.Above<ScrollView>()!;
+        for (var way = 0; way < 900; way += 60)
+        {
+            // From the lower edge up, so that many letters are still folded.
+            list.ResetPosition();
+            list.MoveRelative(new System.Numerics.Vector3(0, way, 0));
+            list.Fit();
+            for (var y = 300; y < 900; y += 50)
+            {
+                var finger = Hand.MiddleOf(Scene.All<MessageItem>()[0].BTN_Read.Node) with { Y = y };
+                for (var i = 0; i < 3 && (i > 0 || Input.Over(finger)?.Name == "BTN_Read"); i++)
+                {
+                    Hand.Down(finger);
+                    game.Step();
+                    Hand.Up();
+                    game.Step(1);
+                }
+            }
+        }
+
+        Assert.Equal((9, gold), (Letters().Count, game.Player.Gold));
+    }
+
     // The second tap of a double tap meets whatever lies there by then.
     [Theory]
     [InlineData(0.05f)]

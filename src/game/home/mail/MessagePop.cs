@@ -77,6 +77,9 @@ public sealed class MessagePop : BasePopWindow
 
     private void Toggle(MessageRP mail)
     {
+        // On its way in or out nobody reads.
+        if (!interactive) return;
+
         if (mail.ReadFlag == 0) NetManager.Send(new MessageRQ { Id = mail.MessageId, Type = MessageRQ.MarkRead });
         mail.ReadFlag = 1;
         gridManager.Toggle(mail);
