@@ -12,7 +12,7 @@ public sealed class SocialRoomTests
     [Fact]
     public void What_lies_in_letters_is_taken_once_and_only_when_the_server_agrees()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         game.World.Write(Me, "鱼", "配粥。", "gold:50");
         game.World.Write(Me, "钟", "走得很准。");
         game.World.Write(Me, "伞", "还有盐。", "item_hammer:2;gold:300");
@@ -45,7 +45,7 @@ public sealed class SocialRoomTests
     [Fact]
     public void A_letter_that_comes_while_she_takes_all_gifts_holds_none_back()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         for (var i = 0; i < 4; i++) game.World.Write(Me, "鱼", "配粥。", "gold:50");
         var gold = game.Player.Gold;
         Open<MessagePop>(game, "BTN_Message");
@@ -58,7 +58,7 @@ public sealed class SocialRoomTests
     [Fact]
     public void The_first_of_many_letters_is_seen_whole_and_so_is_one_opened_at_the_lower_edge()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         for (var i = 0; i < 7; i++) game.World.Write(Me, "钟", "走得很准。\n走得很准。\n走得很准。");
         Open<MessagePop>(game, "BTN_Message");
         var (first, last) = (Scene.All<MessageItem>()[0], Scene.All<MessageItem>()[3]);
@@ -73,7 +73,7 @@ public sealed class SocialRoomTests
     [Fact]
     public void A_letter_is_read_put_away_and_gone_for_good()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         game.World.Write(Me, "钟", "走得很准。");
         game.Step(1);
         Assert.True(Scene.Find("BTN_Message")!.Child("Tip")!.Active);
@@ -95,7 +95,7 @@ public sealed class SocialRoomTests
     [Fact]
     public void A_letter_opened_by_a_double_tap_stays_open()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         game.World.Write(Me, "钟", "走得很准。");
         Open<MessagePop>(game, "BTN_Message");
         for (var i = 0; i < 2; i++) game.Tap("BTN_Read");
@@ -105,23 +105,23 @@ public sealed class SocialRoomTests
     [Fact]
     public void A_letter_stays_unread_when_it_is_tapped_while_the_mailbox_closes()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         game.World.Write(Me, "钟", "走得很准。");
         Open<MessagePop>(game, "BTN_Message");
         Hand.Press(Key.Escape);
         game.Step();
         game.Tap("BTN_Read");
         game.Step(1);
-        Assert.Equal(0, game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })![0].ReadFlag);
+        Assert.Equal(0, Box(game)[0].ReadFlag);
     }
 
     // The list moves under the finger when a letter opens at its lower edge, and when one folds near its end.
     [Fact]
     public void Whoever_opens_and_folds_letters_on_one_spot_neither_deletes_one_nor_takes_its_gift()
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         for (var i = 0; i < 9; i++) game.World.Write(Me, $"{i}", "走得很准。\n还有盐。", i % 3 == 0 ? "gold:50" : "");
-        foreach (var mail in game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!)
+        foreach (var mail in Box(game))
             game.Ask<string>(new MessageRQ { Type = MessageRQ.MarkRead, Id = mail.MessageId });
         var gold = game.Player.Gold;
         Open<MessagePop>(game, "BTN_Message");
@@ -157,7 +157,7 @@ public sealed class SocialRoomTests
     [InlineData(1)]
     public void A_double_tap_on_a_row_that_goes_spares_the_next_one(float gap)
     {
-        using var game = new TestGame().EnterMain();
+        using var game = EnterWithEmptyBox();
         for (var i = 0; i < 12; i++)
         {
             game.World.Write(Me, $"{11 - i}", "走得很准。");
@@ -165,7 +165,7 @@ public sealed class SocialRoomTests
             game.World.Play($"邻居{i}", new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
         }
 
-        foreach (var mail in game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!)
+        foreach (var mail in Box(game))
             game.Ask<string>(new MessageRQ { Type = MessageRQ.MarkRead, Id = mail.MessageId });
         Open<MessagePop>(game, "BTN_Message");
         TapTwice(Scene.All<MessageItem>()[0].BTN_Delete.Node);
@@ -316,6 +316,16 @@ public sealed class SocialRoomTests
         Assert.Equal(isTaken, Scene.Find<ChangeNamePop>() is null);
         Assert.Equal(game.Player.PlayerName, PageManager.Instance!.TX_playerName.Text);
     }
+
+    // The street may write to newcomers.
+    private static TestGame EnterWithEmptyBox()
+    {
+        var game = new TestGame().EnterMain();
+        foreach (var mail in Box(game)) game.Ask<string>(new MessageRQ { Type = MessageRQ.Delete, Id = mail.MessageId });
+        return game;
+    }
+
+    private static List<MessageRP> Box(TestGame game) => game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!;
 
     private static List<string> Letters() => [.. Scene.All<MessageItem>().Select(static row => row.TX_Title.Text)];
 
