@@ -26,7 +26,7 @@ internal sealed class PointerTouch
     private const double SecondLook = 1.1;
 
     /// <summary>Whoever still taps there after so many seconds means it.</summary>
-    private const double LongLook = 2;
+    private const double LongLook = 4;
 
     private bool isOn;
     private bool isDragging;

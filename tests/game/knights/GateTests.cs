@@ -153,6 +153,25 @@ public sealed class GateTests
         Assert.False(GM.clickSound);
     }
 
+    /// <summary>She taps on at the same place through the whole film, and for a while after it.</summary>
+    [Fact]
+    public void A_finger_that_taps_on_makes_no_second_wish()
+    {
+        using var game = Open(static player => (player.Money, player.LastSkFreeTime) = (900, $"{Clock.Now:yyyy-MM-dd HH:mm:ss}"));
+        var place = Hand.MiddleOf(Scene.Find("BTN_GainKnightRMB")!);
+        game.Tap("BTN_GainKnightRMB");
+        for (var free = 0f; free < 2.5f; free += Page.Enable ? 0.35f : 0)
+        {
+            game.Step(0.3f);
+            Hand.Down(place);
+            game.Step();
+            Hand.Up();
+            game.Step();
+        }
+
+        Assert.Equal(600, game.Player.Money);
+    }
+
     [Fact]
     public void Who_leaves_in_the_middle_finds_everything_as_it_was()
     {
