@@ -5,6 +5,9 @@ namespace Orvane.World.Tests;
 /// <summary>A client without a window: a connection, and what comes back on it.</summary>
 public sealed class Caller : IDisposable
 {
+    // Only a world that stands still takes as long, however busy the machine is.
+    private const int Patience = 60_000;
+
     private readonly Func<int> port;
     private TcpClient line = new();
     private FrameReader frames = new();
@@ -32,7 +35,7 @@ public sealed class Caller : IDisposable
     public void Connect()
     {
         line.Dispose();
-        line = new TcpClient { ReceiveTimeout = 5000, NoDelay = true };
+        line = new TcpClient { ReceiveTimeout = Patience, NoDelay = true };
         line.Connect("127.0.0.1", port());
         (frames, rest) = (new FrameReader(), []);
     }

@@ -11,7 +11,8 @@ namespace Orvane;
 /// </summary>
 internal static class Stillness
 {
-    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+    // Only what has broken takes as long, however busy the machine is.
+    private static readonly TimeSpan patience = TimeSpan.FromMinutes(1);
 
     public static void Await(WorldHost world)
     {

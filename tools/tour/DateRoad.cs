@@ -246,9 +246,9 @@ internal static class DateRoad
     /// <summary>Taps through everything until it is the player's turn.</summary>
     internal static void ComeToRest(Traveller traveller)
     {
-        for (var end = Clock.Uptime + 60; !Page.Interactive || Scene.Find<BasePopWindow>() is not null;)
+        for (var end = Clock.ExactTime + 60; !Page.Interactive || Scene.Find<BasePopWindow>() is not null;)
         {
-            if (Clock.Uptime > end) throw new StopNotReachedException("the evening stands still");
+            if (Clock.ExactTime > end) throw new StopNotReachedException("the evening stands still");
 
             if (Window is DateShopPop) traveller.Tap("BTN_confirm");
             else if (Scene.Find<DialoguePopChoice>() is not null) traveller.Tap("choice_B");

@@ -38,7 +38,7 @@ public static class Roads
         ["home-wide"] = new(Home, IsShort: false, 1280, 960),
         ["accounts"] = new(Accounts, IsShort: false) { Stops = ["login"] },
         ["drawer"] = new(DrawerRoad.Walk, IsShort: false) { Guest = KnightsRoad.Collector },
-        ["phone"] = new(PhoneRoad.Walk, IsShort: false) { World = PhoneRoad.World },
+        ["phone"] = new(PhoneRoad.Walk, IsShort: false) { World = PhoneRoad.World, Date = MonthRoad.Begins },
         ["gate"] = new(GateRoad.Walk, IsShort: false),
         ["gate-knights"] = new(GateRoad.Entrances, IsShort: false),
         ["gate-tall"] = new(GateRoad.Walk, IsShort: false, 590, 1280),

@@ -65,13 +65,13 @@ public sealed class Traveller : IDisposable
     /// <summary>Plays on until something holds.</summary>
     public void Until(string what, Func<bool> condition, float seconds = Patience)
     {
-        for (var end = Clock.Uptime + seconds; !condition(); Pace())
-            if (Clock.Uptime > end) throw new StopNotReachedException($"after {place}, {what} did not come within {seconds} seconds");
+        for (var end = Clock.ExactTime + seconds; !condition(); Pace())
+            if (Clock.ExactTime > end) throw new StopNotReachedException($"after {place}, {what} did not come within {seconds} seconds");
     }
 
     public void Wait(float seconds)
     {
-        for (var end = Clock.Uptime + seconds; Clock.Uptime < end;) Pace();
+        for (var end = Clock.ExactTime + seconds; Clock.ExactTime < end;) Pace();
     }
 
     /// <summary>Waits for an object that can be seen, and taps it.</summary>

@@ -49,6 +49,9 @@ public static class Clock
         }
     }
 
+    /// <summary>How long to wait for what happens outside the loop. The time of a stepped run stands still meanwhile, so nobody loses patience there.</summary>
+    public static TimeSpan Patience(TimeSpan usual) => state.Value.Stepped ? Timeout.InfiniteTimeSpan : usual;
+
     /// <summary>Sets the date of a stepped run ahead, between two steps.</summary>
     public static void SetNow(DateTime date)
     {

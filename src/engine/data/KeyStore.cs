@@ -74,9 +74,9 @@ public static class KeyStore
         {
             lock (gate)
             {
-                if (!key.Wait(patience)) return null;
+                if (!key.Wait(Clock.Patience(patience))) return null;
                 if (make && Known is null) key = Task.Run(Make);
-                return key.Wait(patience) ? Known : null;
+                return key.Wait(Clock.Patience(patience)) ? Known : null;
             }
         }
 

@@ -118,13 +118,13 @@ public sealed class WebRequest : IWaitable
 
     private async Task<byte[]> Download()
     {
-        using var silence = new CancellationTokenSource(patience);
+        using var silence = new CancellationTokenSource(Clock.Patience(patience));
         using var response = await way.GetAsync(Address, HttpCompletionOption.ResponseHeadersRead, silence.Token).ConfigureAwait(false);
         response.EnsureSuccessStatusCode();
         await using var stream = await response.Content.ReadAsStreamAsync(silence.Token).ConfigureAwait(false);
         using var whole = new MemoryStream();
         var piece = new byte[PieceSize];
-        for (int read; (read = await stream.ReadAsync(piece, silence.Token).ConfigureAwait(false)) > 0; silence.CancelAfter(patience))
+        for (int read; (read = await stream.ReadAsync(piece, silence.Token).ConfigureAwait(false)) > 0; silence.CancelAfter(Clock.Patience(patience)))
         {
             if (whole.Length + read > mostBytes) throw new InvalidDataException("The answer is too large.");
 

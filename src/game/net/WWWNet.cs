@@ -62,7 +62,7 @@ public static class WWWNet
             try
             {
                 using var request = make();
-                using var limit = new CancellationTokenSource(patience);
+                using var limit = new CancellationTokenSource(Clock.Patience(patience));
                 using var reply = await client.SendAsync(request, limit.Token).ConfigureAwait(false);
                 reply.EnsureSuccessStatusCode();
                 var text = await reply.Content.ReadAsStringAsync(limit.Token).ConfigureAwait(false);

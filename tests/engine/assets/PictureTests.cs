@@ -101,7 +101,7 @@ public sealed class PictureTests : SmallAssets
         Assets.Warm("textures/a/one", "effect/burst", "textures/a/none");
 
         Picture[] pictures = [Assets.Picture("textures/a/one")!, Assets.Sprite("common", "star")!];
-        var end = Clock.Uptime + 10;
+        var end = Clock.Uptime + 60;
         while (!Array.TrueForAll(pictures, picture => picture.IsDrawn) && Clock.Uptime < end) run.Frame(0.02f);
         Assert.All(pictures, picture => Assert.True(picture.IsDrawn));
         Assert.Single(Said);

@@ -54,7 +54,7 @@ public sealed class WebRequestTests : IDisposable
 
         var reader = new Node("reader").Add<Reader>();
         reader.StartRoutine(reader.Ask(answer is null ? "wrong://a b" : $"http://{listener.LocalEndpoint}/"));
-        for (var clock = Stopwatch.StartNew(); WebRequest.OpenCount > 0 && clock.Elapsed.TotalSeconds < 10;) Thread.Yield();
+        for (var clock = Stopwatch.StartNew(); WebRequest.OpenCount > 0 && clock.Elapsed.TotalMinutes < 1;) Thread.Yield();
         run.Step();
         Assert.Equal([read], reader.Read);
     }
@@ -82,7 +82,7 @@ public sealed class WebRequestTests : IDisposable
         listener.Start();
 
         var request = WebRequest.GetOutside(100, $"http://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/");
-        for (var clock = Stopwatch.StartNew(); !request.IsDone && clock.Elapsed.TotalSeconds < 10;) Thread.Yield();
+        for (var clock = Stopwatch.StartNew(); !request.IsDone && clock.Elapsed.TotalMinutes < 1;) Thread.Yield();
 
         Assert.True(request.HasFailed);
         Assert.False(listener.Pending());

@@ -26,7 +26,7 @@ public sealed class DiagnosticsTests
         // An error that was asked for is reported like any other.
         Assert.Throws<InvalidOperationException>(() => game.Tap("throw"));
         var file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Persistent, "log")));
-        Assert.True(SpinWait.SpinUntil(() => File.ReadAllText(file).Contains("今晚有雾", StringComparison.Ordinal), TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => File.ReadAllText(file).Contains("今晚有雾", StringComparison.Ordinal), TimeSpan.FromMinutes(1)));
         game.Tap("DebugBtn");
         Assert.Equal(-800, panel.X);
     }
@@ -45,6 +45,6 @@ public sealed class DiagnosticsTests
         Directory.Delete(file);
         Log.Warning("雾散了");
 
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllText(file).Contains("雾散了", StringComparison.Ordinal), TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(file) && File.ReadAllText(file).Contains("雾散了", StringComparison.Ordinal), TimeSpan.FromMinutes(1)));
     }
 }

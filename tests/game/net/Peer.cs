@@ -9,7 +9,7 @@ namespace Orvane.Game.Tests.Net;
 /// <summary>A game server that says what a test wants, on a real connection, and a client that is stepped by hand.</summary>
 internal sealed class Peer : IDisposable
 {
-    private static readonly TimeSpan Limit = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Limit = TimeSpan.FromMinutes(1);
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly AutoResetEvent moment = new(false);

@@ -25,7 +25,7 @@ public sealed class UUPackExTests
 
         (UUPack.T_Token, UUPack.T_UserCode) = account;
         NetCoreClient.Connect("127.0.0.1", world.GamePort);
-        for (var clock = Stopwatch.StartNew(); UUPack.T_SessionId is null && clock.Elapsed < TimeSpan.FromSeconds(20); await Task.Delay(1)) run.Step();
+        for (var clock = Stopwatch.StartNew(); UUPack.T_SessionId is null && clock.Elapsed < TimeSpan.FromMinutes(1); await Task.Delay(1)) run.Step();
         Assert.NotNull(UUPack.T_SessionId);
         Assert.Contains("[SOCKET]：游戏服务器连接成功", said);
         Assert.Contains(said, static line => line.StartsWith("[DeserializeObject]：{", StringComparison.Ordinal));

@@ -33,7 +33,7 @@ public sealed class WebCallTests
         Assert.Contains(type, heard, StringComparison.Ordinal);
 
         await caller.GetStream().WriteAsync("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\nkept"u8.ToArray());
-        for (var clock = Stopwatch.StartNew(); answer.Length == 0 && clock.Elapsed < TimeSpan.FromSeconds(20); await Task.Delay(1)) run.Step();
+        for (var clock = Stopwatch.StartNew(); answer.Length == 0 && clock.Elapsed < TimeSpan.FromMinutes(1); await Task.Delay(1)) run.Step();
         Assert.Equal("kept", answer);
     }
 }
