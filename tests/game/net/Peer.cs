@@ -13,6 +13,7 @@ internal sealed class Peer : IDisposable
 
     private readonly TcpListener listener = new(IPAddress.Loopback, 0);
     private readonly AutoResetEvent moment = new(false);
+    private readonly Socket deaf = new(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
     private TcpClient? client;
     private FrameReader written = new();
     private long framesWritten;
@@ -114,8 +115,13 @@ internal sealed class Peer : IDisposable
         SpinWait.SpinUntil(static () => !NetCore.NetCoreClient.Connected && Traffic.OpenCalls == 0, Limit);
     }
 
-    /// <summary>Takes no more callers.</summary>
-    public void Close() => listener.Stop();
+    /// <summary>Takes no more callers. It keeps its door: else another test's world might move in and answer.</summary>
+    public void Close()
+    {
+        var door = listener.LocalEndpoint;
+        listener.Stop();
+        deaf.Bind(door);
+    }
 
     /// <summary>Steps the client slowly enough for a real connection.</summary>
     public void Until(Func<bool> condition)
@@ -135,6 +141,7 @@ internal sealed class Peer : IDisposable
         Run.Dispose();
         client?.Dispose();
         listener.Dispose();
+        deaf.Dispose();
         moment.Dispose();
     }
 }
