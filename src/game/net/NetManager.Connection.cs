@@ -66,8 +66,6 @@ public sealed partial class NetManager
         var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
         Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
         var isFirst = Session.Current.State == SessionState.SigningOn;
-        var unheard = doubt;
-        doubt = null;
         switch (logon?.Result)
         {
             case LogonRP.NoCharacter:
@@ -96,7 +94,7 @@ public sealed partial class NetManager
                 Sheets.Fetch();
                 ActivityProxy.Ask();
                 DotNotificationManager.Instance?.AskAgain();
-                if (unheard is not null) GM.facade.Send(Notices.ShowBubble, unheard);
+                TellDoubt();
                 break;
             default:
                 Session.Current.Refuse(LogonFailed);

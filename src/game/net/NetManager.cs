@@ -25,7 +25,7 @@ public sealed partial class NetManager : Script
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
     private readonly Dictionary<int, double> hurriedAt = [];
     private bool isGivingUp;
-    private string? doubt;
+    private (string Text, int Player)? doubt;
 
     public static NetManager Instance
     {
@@ -67,6 +67,13 @@ public sealed partial class NetManager : Script
     {
         foreach (var calls in netCallDic.Values)
             foreach (var call in calls) call.Abandon();
+    }
+
+    /// <summary>Told once the player sees her things again, on the same line or after another way in.</summary>
+    internal void TellDoubt()
+    {
+        if (doubt is var (text, player) && player == GM.playerId) GM.facade.Send(Notices.ShowBubble, text);
+        doubt = null;
     }
 
     protected override void Created() => Initial();
@@ -173,7 +180,7 @@ public sealed partial class NetManager : Script
     {
         var lost = netCallDic.Values.SelectMany(calls => calls).ToArray();
         netCallDic.Clear();
-        foreach (var call in lost) doubt ??= DoubtOf(call.Request);
+        if (lost.Select(static call => DoubtOf(call.Request)).OfType<string>().FirstOrDefault() is { } text) doubt = (text, GM.playerId);
         isGivingUp = true;
         foreach (var call in lost) Fail(call, IsLate(call) ? NetOutcome.TimedOut : NetOutcome.Lost);
         isGivingUp = false;

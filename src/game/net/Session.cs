@@ -106,7 +106,11 @@ public sealed class Session
     /// <summary>The main scene is there.</summary>
     public void Arrive()
     {
-        if (State == SessionState.Entering) Enter(SessionState.Playing);
+        if (State != SessionState.Entering) return;
+
+        Enter(SessionState.Playing);
+        // The home page comes out of the dark first.
+        NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(NetManager.Instance.TellDoubt, 1));
     }
 
     /// <summary>Signing on has led nowhere.</summary>

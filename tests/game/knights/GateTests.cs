@@ -42,6 +42,20 @@ public sealed class GateTests
     }
 
     [Fact]
+    public void Who_has_to_sign_on_anew_is_told_that_her_wish_may_have_counted()
+    {
+        using var game = Open();
+        game.World.Delay(60);
+        game.Tap("BTN_GainKnightRMB");
+        Session.Current.Leave();
+        game.World.Delay(0);
+        game.RunUntil(static () => Title.IsOpen, limit: 20);
+        Session.Current.Connect("127.0.0.1", game.World.GamePort);
+        game.RunUntil(static () => Scene.All<Bubble>().Exists(static bubble => bubble.Text == "断线前那一下可能已经算数了，以现在看到的为准"), limit: 20);
+        Assert.Equal(Config.SceneName.main, Scene.Name);
+    }
+
+    [Fact]
     public void Whom_a_story_has_sent_here_goes_back_to_the_map()
     {
         using var game = Open();
