@@ -19,6 +19,10 @@ public sealed partial class TutorManager
     /// <summary>Units from the middle of what is meant to the end of what points at it.</summary>
     private const int RoomToPoint = 130;
 
+    /// <summary>Where the hand touches what is to be tapped, from its middle to its rim, and where the finger ends in its picture.</summary>
+    private const float Aside = 0.75f, Below = 0.5f;
+    private const int FingertipX = 13, FingertipY = -16;
+
     /// <summary>Nothing to see and nothing to touch: that long, at most.</summary>
     private const float LongestSilence = 4;
 
@@ -107,6 +111,7 @@ public sealed partial class TutorManager
 
         // At the lower edge they come from above, and at the right one the hand from the left, or they would lie beyond it.
         arrow.Angle = pointing == 0 && IsLow(arrow) ? 180 : pointing;
+        if (arrowFinger.Active) TouchCorner();
         arrowFinger.Scale = new Vector3(arrowFinger.X > (Screen.UnitWidth / 2) - RoomToPoint ? -1 : 1, IsLow(arrowFinger) ? -1 : 1, 1);
     }
 
@@ -230,6 +235,15 @@ public sealed partial class TutorManager
         };
         arrow.Active = true;
         Follow(arrow, target);
+    }
+
+    /// <summary>The hand touches a corner, so that words and numbers can be read.</summary>
+    private void TouchCorner()
+    {
+        if (followers.GetValueOrDefault(arrowFinger)?.Invoke()?.Get<Widget>() is not { } widget) return;
+
+        var corner = widget.LocalSize / 2 * new Vector2(Aside, Below);
+        arrowFinger.Get<Finger>()!.texture.Node.Position = new Vector3(Math.Max(0, corner.X - FingertipX), Math.Min(0, -corner.Y - FingertipY), 0);
     }
 
     private void Click(Func<Node?> target)
