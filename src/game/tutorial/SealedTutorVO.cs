@@ -68,6 +68,10 @@ public sealed class SealedTutorVO(string name, TutorManager manager)
             step.End();
             NextStep();
         }
+        else if (step.HasFailed?.Invoke() == true)
+        {
+            GoTo(StepIndex - 1);
+        }
         else if (IsMissed(step))
         {
             GiveUp(step);

@@ -127,7 +127,7 @@ public sealed partial class TutorManager
         WaitForTure(IsMainScreenShown),
         WaitForClick("GoToGate", EnterBattle, nextCallback: GiveFree),
         WaitForClick("GainKnightItem_BTN", EnterBattle, () => Say("使用刚才过关获得的星门之钥，来进行月之祈愿吧！", Mumu.CheersOn), GiveFree, () => SetGuideStep(220)),
-        new TutorStepVO(HasFirstKnight) { NextCallback = ChooseFirstKnight },
+        new TutorStepVO(HasFirstKnight) { HasFailed = IsWishUnheard, NextCallback = ChooseFirstKnight },
         WaitForClick("Back_BTN", Config.TutorExtraMsg.Click),
         NoticeUnlock(Knights),
     };

@@ -165,6 +165,10 @@ public sealed partial class TutorManager : BaseGO
     /// <summary>He has come, and the gate has shown him; or nobody saw it, because the line was broken.</summary>
     private static bool HasFirstKnight() => GameManager.GetPlayerData()?.Knights is { Count: > 0 } && Scene.Find<WarpGateUI>() is not { Enable: false };
 
+    /// <summary>The line broke at her wish. It is back, she still has her key, and the gate can be asked again.</summary>
+    private static bool IsWishUnheard() =>
+        Session.Current.State == SessionState.Playing && GameManager.GetPlayerData() is { Knights: null or [], StarKey: >= Config.Readonly.starKeyNumPerGainKnight } && Scene.Find<WarpGateUI>() is { Enable: true };
+
     /// <summary>With him dates, gifts and talks begin.</summary>
     private static void ChooseFirstKnight()
     {

@@ -30,6 +30,9 @@ public sealed class TutorStepVO
     /// <summary>The moment for it has gone.</summary>
     public Func<bool>? IsPast { get; init; }
 
+    /// <summary>What the step before it began has come to nothing: that one is shown again.</summary>
+    public Func<bool>? HasFailed { get; init; }
+
     /// <summary>What it shows.</summary>
     public Action? ActionDelegate { get; init; }
 

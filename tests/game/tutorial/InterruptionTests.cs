@@ -87,6 +87,27 @@ public sealed class InterruptionTests
     }
 
     [Fact]
+    public void A_wish_that_the_gate_never_heard_is_shown_again()
+    {
+        const int Gate = 7;
+        using var game = new TestGame(guideStep: 190, player: static player => (player.MaxBattleLevel, player.StarKey) = (5, 1)).EnterMain();
+        var newcomer = new Newcomer();
+        game.Follow(newcomer, static () => Tutorial.Place == (Gate, 3) && Sheets.Front is WarpGateUI);
+
+        // The line breaks under her finger.
+        game.Step(1);
+        var way = newcomer.Next();
+        NetCoreClient.Close();
+        game.Do(way);
+        game.Step(5);
+        Assert.Equal((Gate, 3), Tutorial.Place);
+        Assert.True(Tutorial.arrowFinger.ActiveInTree);
+
+        game.Follow(newcomer, static () => Tutorial.Place.Stage > Gate);
+        Assert.Single(game.Player.Knights!);
+    }
+
+    [Fact]
     public void What_a_lesson_is_about_may_be_missing()
     {
         // Without a knight there is nobody to tap and nobody to raise.
