@@ -9,6 +9,9 @@ public sealed class QMDParticleSystem : BaseGO
     private const int Least = 3;
     private const int Most = 100;
 
+    /// <summary>Units from the middle of the gauge to its lower edge.</summary>
+    private const int GaugeDepth = 52;
+
     private readonly Pool<QMDParticle> particles = new("main", "t_02");
     private readonly Pool<QMDExplodeParticle> explodeParticles = new("main", "t_03");
     private Particles m_System = null!;
@@ -55,7 +58,7 @@ public sealed class QMDParticleSystem : BaseGO
         }
 
         m_System.Play();
-        qmdTXT.Show(num);
+        qmdTXT.Show(num, target.WorldPosition.Y - GaugeDepth);
         After(startTime, () =>
         {
             var alive = m_System.GetParticles();
@@ -130,20 +133,36 @@ public sealed class QMDExplodeParticle : BasePoolItem
 /// <summary>The points that were won.</summary>
 public sealed class QMDTXT : Script
 {
+    private const int Margin = 16;
+
+    private (Vector3 From, Vector3 To)? way;
+
     public AlphaTween Tween_Alpha { get; set; } = null!;
 
     public PositionTween Tween_Position { get; set; } = null!;
 
     public Label lable { get; set; } = null!;
 
-    public void Show(int num)
+    /// <param name="ceiling">It floats no higher: there the gauge is read.</param>
+    public void Show(int num, float ceiling)
     {
         lable.Text = "+" + num.ToString();
         Node.Active = true;
+        StayInSight(ceiling);
         foreach (var tween in (ReadOnlySpan<TweenerBase>)[Tween_Alpha, Tween_Position])
         {
             tween.ResetToOrigin();
             tween.PlayForward();
         }
+    }
+
+    // He may stand at the edge of the screen.
+    private void StayInSight(float ceiling)
+    {
+        var (from, to) = way ??= (Tween_Position.from, Tween_Position.to);
+        var middle = Node.Parent!.WorldPosition;
+        var side = (iPhoneX.Width / 2) - (lable.Width / 2f) - Margin;
+        var shift = new Vector3(Math.Clamp(middle.X, -side, side) - middle.X, Math.Min(0, ceiling - (lable.Height / 2f) - middle.Y - to.Y), 0);
+        (Tween_Position.from, Tween_Position.to) = (from + shift, to + shift);
     }
 }
