@@ -34,6 +34,7 @@ public sealed class KnightSwapPopVO
 public sealed class KnightSwapPop : BasePopWindow
 {
     private const string BoughtSound = "bought";
+    private const int BeforePrice = 6, AfterPrice = 20;
 
     private KnightSwapPopVO vo = null!;
     private bool wasOwned;
@@ -44,6 +45,8 @@ public sealed class KnightSwapPop : BasePopWindow
     [Child("front/TX_KnightName")] private Label TX_KnightName = null!;
     [Child("front/TX_SkinName")] private Label TX_SkinName = null!;
     [Child("front/BTN_Confirm/TX_Price")] private Label TX_Price = null!;
+    [Child("front/BTN_Confirm/ticket")] private Sprite ticket = null!;
+    [Child("front/BTN_Confirm/Label")] private Label TX_Swap = null!;
     [Child("front/TX_Tip")] private Label TX_Tip = null!;
     [Child("front/TX_Brand")] private Label TX_Brand = null!;
     [Child("front/BTN_Confirm")] private Button BTN_Confirm = null!;
@@ -129,10 +132,20 @@ public sealed class KnightSwapPop : BasePopWindow
         TX_KnightName.Text = (isGoddess ? Players.Client.PlayerName : knight?.Knight_name) ?? "";
         TX_Tip.Text = "※" + (vo.BringsHim ? $"{TX_KnightName.Text}会穿着它来见你" : skin?.Need);
         TX_Price.Text = vo.Price.ToString();
+        CentrePrice();
         (R.Active, SR.Active) = (quality == 1, quality == 2);
         ground.Picture = GM.asset.getTexture($"window{(isGoddess ? 0 : knight?.Diagrams_type ?? 0)}", "knightground");
         Rigs[0].Data = GM.asset.Orvane_loadRigAnimation(code);
         Rigs[1].Data = GM.asset.Orvane_loadRigQAnimation(code);
         foreach (var figure in Rigs) figure.Initialise(overwrite: true);
+    }
+
+    // Ticket, price and word stand together, whatever he costs.
+    private void CentrePrice()
+    {
+        var left = -(ticket.Width + BeforePrice + TX_Price.Width + AfterPrice + TX_Swap.Width) / 2f;
+        ticket.Node.X = left + (ticket.Width / 2f);
+        TX_Price.Node.X = left + ticket.Width + BeforePrice;
+        TX_Swap.Node.X = TX_Price.Node.X + TX_Price.Width + AfterPrice + (TX_Swap.Width / 2f);
     }
 }
