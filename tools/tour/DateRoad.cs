@@ -103,7 +103,7 @@ internal static class DateRoad
         if (!isFilmed && near > 0 && GameManager.GetPlayerData()!.MagicDice > 0)
         {
             traveller.Tap("BTN_GoldFinger");
-            traveller.Wait(0.6f);
+            traveller.Wait(1.2f);
             traveller.Tap(near.ToString());
             return;
         }

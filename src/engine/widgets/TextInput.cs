@@ -244,8 +244,12 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
         SetLine();
         var caret = PlaceOf(CaretShown);
         scroll = Math.Clamp(scroll, Math.Max(0, caret + CaretWidth - Room), Math.Max(0, Math.Min(caret, (layout.Width * ShownSize) + CaretWidth - Room)));
+        // No letter is cut: the line begins with a whole one, and ends with one.
+        var (isCutBefore, isCutBehind) = (scroll > 0, layout.Width * ShownSize > scroll + Room + CaretWidth);
+        if (isCutBefore) scroll = EdgeNear(scroll, before: false);
         clipped.Target = quads;
-        (clipped.Left, clipped.Right) = (LeftEdge - CaretWidth, LeftEdge + Room + CaretWidth);
+        clipped.Left = LeftEdge - (isCutBefore ? 0 : CaretWidth);
+        clipped.Right = LeftEdge + (isCutBehind ? EdgeNear(scroll + Room, before: true) - scroll : Room + CaretWidth);
 
         var isEmpty = Value.Length == 0 && composition.Length == 0;
         if (isSelected && edit.From < edit.To && composition.Length == 0) Band(PlaceOf(edit.From), PlaceOf(edit.To), -0.62f, 0.62f, SelectionColor.Fade(Color.A));
@@ -337,6 +341,21 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
             if (item.Source >= letter) return item.X * ShownSize;
 
         return layout.Width * ShownSize;
+    }
+
+    /// <summary>The last edge between two letters before a place, or the first one behind it.</summary>
+    private float EdgeNear(float place, bool before)
+    {
+        var last = 0f;
+        foreach (ref readonly var item in layout.Items)
+        {
+            var edge = item.X * ShownSize;
+            if (edge >= place) return before && edge > place ? last : edge;
+
+            last = edge;
+        }
+
+        return before ? last : layout.Width * ShownSize;
     }
 
     private void Write(string? other, Color color)

@@ -55,6 +55,9 @@ public sealed class BubbleManager : BaseGO
 
     protected override void EveryFrame()
     {
+        // What was said before is out of sight while a window comes up, and goes on beside it.
+        var wasHidden = panel is { Alpha: 0 };
+        if (panel is not null) panel.Alpha = IsOpening ? 0 : 1;
         if (IsOpening) return;
 
         while (waiting.TryDequeue(out var text)) Show(text);
@@ -62,16 +65,21 @@ public sealed class BubbleManager : BaseGO
 
         front = Sheets.Front;
         var next = FreePlace(newest);
-        foreach (var bubble in Node.AllBelow<Bubble>()) bubble.Lift(next - place);
+        foreach (var bubble in Node.AllBelow<Bubble>()) bubble.Lift(next - place, atOnce: wasHidden);
         place = next;
     }
 
-    /// <summary>The lowest place from the middle of the screen upwards where it covers no words or buttons of what lies open, or the fewest.</summary>
+    /// <summary>
+    /// The lowest place from the middle of the screen upwards where it covers no words or buttons of what lies open, or the fewest.
+    /// Above a window it is better off than in it: there it may speak of something else.
+    /// </summary>
     private static float FreePlace(Bubble bubble)
     {
         var sheet = (Sheets.Front as Script)?.Node.AllBelow<Widget>() ?? [];
         var seen = sheet.FindAll(static part => part is Label { Text.Length: > 0 } || part.Get<Button>() is not null);
-        return Enumerable.Range(0, Places).Select(static i => i * Step).MinBy(place => seen.Sum(part => bubble.Covers(part, place)));
+        var paper = Sheets.Front is BasePopWindow ? sheet.FindAll(static part => part is ImageWidget) : [];
+        return Enumerable.Range(0, Places).Select(static i => i * Step)
+            .MinBy(place => (seen.Sum(part => bubble.Covers(part, place)), paper.Exists(part => bubble.Covers(part, place) > 0)));
     }
 }
 
@@ -115,8 +123,15 @@ public sealed class Bubble : BasePoolItem
     }
 
     /// <summary>It makes way.</summary>
-    internal void Lift(float high)
+    /// <param name="atOnce">Nobody sees it now.</param>
+    internal void Lift(float high, bool atOnce = false)
     {
+        if (atOnce)
+        {
+            MoveTo(middle + high);
+            return;
+        }
+
         middle += high;
         Tween.Kill(lable);
         Tween.Y(lable.Node, middle / Node.Parent!.Scale.Y, LiftTime).Id(lable).Play();
