@@ -28,6 +28,12 @@ internal static class EveryRoom
         ["a friend"] = static game => Tap(game, "BTN_Rank", () => Scene.All<WidgetFriendRankUnlimitedItem>().Single(static row => row.Name.Text == Neighbour).BTN_PlayerPop),
         ["who would be a friend"] = static game => Tap(game, "BTN_Rank", static () => Scene.Find("BTN_request")!),
         ["gate"] = static game => game.Tap("GoToGate"),
+        ["stall, a knight"] = static game =>
+        {
+            Tap(game, "GoToGate", static () => Scene.Find("BTN_Swap")!);
+            game.Step(1);
+            game.Tap("item6");
+        },
         ["stall"] = static game => Tap(game, "GoToGate", static () => Scene.Find("BTN_Swap")!),
         ["goddess"] = static game => game.Tap("GoToGoddess"),
         ["goddess, another dress"] = static game => Tap(game, "GoToGoddess", static () => Scene.Find("NextBtn")!),
@@ -61,6 +67,15 @@ internal static class EveryRoom
         ["tasks"] = static _ => GM.facade.Send(Notices.OpenModule, MVCConst.TASK),
         ["date"] = static game => game.Tap("GoToDate"),
         ["date, six cards"] = static game => Tap(game, "GoToDate", static () => Scene.Find("BTN_GoldFinger")!),
+        ["date, a shop"] = static game =>
+        {
+            game.Tap("GoToDate");
+            game.Step(1);
+            Sheets.Open<DateShopPop>(new DateShopVO(GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)!.GetEventByCode("SJ301")!, "Gift3011;Gift3012;Gift3013", static _ => { }));
+        },
+        ["tower"] = static game => game.Tap("BTN_PKTask"),
+        ["tower, a floor"] = static game => Tap(game, "BTN_PKTask", static () => Scene.Find("level1")!),
+        ["a question"] = static _ => Questions.AskToPay("?", 20, static () => NetManager.Send(new BuyPowerRQ { Type = BuyPowerRQ.TenPoints })),
         ["map"] = static _ => PageManager.GoTo(Pages.Adventure),
         ["map, stars"] = static game =>
         {

@@ -77,7 +77,7 @@ public sealed class Traveller : IDisposable
     /// <summary>Waits for an object that can be seen, and taps it.</summary>
     public void Tap(string name)
     {
-        Until($"an object {name}", () => Scene.Find(name) is not null);
+        Until($"an object {name}", () => Scene.Find(name) is { } there && Input.IsMeant(Hand.MiddleOf(there)));
         TapAt(Hand.MiddleOf(Scene.Find(name)!));
     }
 

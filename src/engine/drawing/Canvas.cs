@@ -279,8 +279,9 @@ internal sealed partial class Canvas
     private DrawKey KeyOf(Node node)
     {
         var top = default(DrawKey);
-        foreach (var script in node.Scripts)
-            if (script is Visual { IsLive: true, Item: { } item } && item.Sweep == sweep && item.Key.CompareTo(top) > 0) top = item.Key;
+        var scripts = node.Scripts;
+        for (var i = 0; i < scripts.Count; i++)
+            if (scripts[i] is Visual { IsLive: true, Item: { } item } && item.Sweep == sweep && item.Key.CompareTo(top) > 0) top = item.Key;
 
         if (top != default) return top;
 

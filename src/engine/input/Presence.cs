@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Orvane.Engine;
 
 /// <summary>
-/// Since when an object has lain where it is, open to touches. It is looked for in its middle and near its corners:
-/// a list or a window may hide a part of it.
+/// Since when an object has lain where it is, open to touches. Its middle tells, or one of two corners where a list or a window hides that.
 /// </summary>
 internal sealed class Presence(Collider collider)
 {
@@ -14,7 +13,7 @@ internal sealed class Presence(Collider collider)
     /// <summary>What became clearer by this much was not to be seen before.</summary>
     private const float SameLook = 0.5f;
 
-    private readonly Spot[] spots = new Spot[5];
+    private readonly Spot[] spots = new Spot[3];
 
     private record struct Spot(bool IsOpen, Vector2 Place, float Alpha, double Since);
 
@@ -23,14 +22,12 @@ internal sealed class Presence(Collider collider)
 
     public void Look()
     {
-        var (node, alpha, area) = (collider.Node, Alpha(collider.Node), collider.Area);
+        var (node, area) = (collider.Node, collider.Area);
         for (var i = 0; i < spots.Length; i++)
         {
-            var share = i == 0 ? Vector2.Zero : new Vector2(i % 2 == 0 ? 0.45f : -0.45f, i > 2 ? 0.45f : -0.45f);
-            var place = Sight.Pixel(node, node.ToWorld(area.Middle + (share * area.Size)));
-            var spot = spots[i];
-            if (!IsOpen(node, place)) spots[i] = default;
-            else if (!spot.IsOpen || Vector2.Distance(place, spot.Place) * Sight.UnitsPerPixel > SamePlace || alpha - spot.Alpha > SameLook) spots[i] = new Spot(true, place, alpha, Clock.ExactTime);
+            // Where the middle can be touched, nobody asks for the corners.
+            var share = i switch { 0 => 0, 1 => 0.45f, _ => -0.45f };
+            spots[i] = i > 0 && spots[0].IsOpen ? default : LookAt(spots[i], Sight.Pixel(node, node.ToWorld(area.Middle + (share * area.Size))));
         }
     }
 
@@ -45,8 +42,17 @@ internal sealed class Presence(Collider collider)
         return nearest.IsOpen ? Clock.ExactTime - nearest.Since : 0;
     }
 
-    // A lesson that holds the touches hides nothing, so all layers are asked.
-    private static bool IsOpen(Node node, Vector2 pixel) => Sight.Point(node, pixel) is not null && Picker.Current.At(pixel, Picker.AllLayers) == node;
+    private Spot LookAt(in Spot before, Vector2 place)
+    {
+        if (place.X < 0 || place.Y < 0 || place.X > Screen.Width || place.Y > Screen.Height) return default;
+
+        // A lesson that holds the touches hides nothing, so all layers are asked.
+        if (Sight.Point(collider.Node, place) is null || Picker.Current.At(place, Picker.AllLayers) != collider.Node) return default;
+
+        var alpha = Alpha(collider.Node);
+        var isSame = before.IsOpen && Vector2.Distance(place, before.Place) * Sight.UnitsPerPixel <= SamePlace && alpha - before.Alpha <= SameLook;
+        return isSame ? before : new Spot(true, place, alpha, Clock.ExactTime);
+    }
 
     private static float Alpha(Node node)
     {
