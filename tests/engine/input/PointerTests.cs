@@ -69,6 +69,29 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(clicks, string.Join(", ", heard.Where(static one => one.EndsWith("click", StringComparison.Ordinal))));
     }
 
+    /// <summary>Goes in the second frame in which a touch begins, as by an answer that has just come.</summary>
+    public sealed class Fleeting : Script
+    {
+        private int touches;
+
+        protected override void EveryFrame()
+        {
+            if (Input.WentDown && ++touches == 2) Node.Active = false;
+        }
+    }
+
+    [Fact]
+    public void What_changes_in_the_very_frame_of_the_second_tap_hands_it_on_to_nobody()
+    {
+        Ball("below", 0);
+        var above = Ball("above", 0).Node;
+        above.Add<Widget>();
+        above.Add<Fleeting>();
+        for (var tap = 0; tap < 2; tap++) Tap(0, thenPass: 0.05f);
+
+        Assert.Equal(["above down", "above up", "above click"], heard);
+    }
+
     private void Tap(float x, float thenPass)
     {
         Hand.Down(middle + new Vector2(x, 0));

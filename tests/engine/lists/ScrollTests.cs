@@ -212,15 +212,19 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 1)]
-    [InlineData(1.25f, 0.8f)]
-    public void A_row_stays_under_the_finger_and_feels_no_tap(float cameraSize, float windowScale)
+    [InlineData(1, 1, "")]
+    [InlineData(1.25f, 0.8f, "")]
+    [InlineData(1, 1, "off")]
+    [InlineData(1, 1, "price")] // which nobody has seen yet
+    public void A_row_stays_under_the_finger_and_feels_no_tap(float cameraSize, float windowScale, string kind)
     {
         new Node("camera").Add<Camera>().Size = cameraSize;
         list.SetParent(new Node("window") { Scale = new Vector3(windowScale) }, keepWorld: false);
         var row = list.ChildAt(2)!;
         row.Add<BoxCollider>().Follow = true;
         row.Add<DragArea>();
+        row.Get<Collider>()!.Costs = kind == "price";
+        if (kind == "off") row.Add<Button>().IsEnabled = false;
         var taps = 0;
         EventListener.Of(row).onClick = _ => taps++;
         run.Step();
