@@ -112,7 +112,7 @@ internal static class LevelCheck
             next = end + 1;
         }
 
-        if (next <= sources.Levels.Count) report.Error(parts.FindLast(part => part["Start_level"] != "0") ?? parts[^1], "End_level", $"No part leads to level {next}");
+        if (next <= sources.Levels.Count) report.Error(parts.FindLast(part => part["Start_level"] != "0") ?? parts[^1], "End_level", $"No part leads to level {next}. Each has room for {LevelsInPart}");
         if (next > sources.Levels.Count + 1) report.Error(parts[^1], "End_level", $"There is no level {sources.Levels.Count + 1}");
 
         foreach (var chapter in parts.GroupBy(part => part["Cate_id"]))
