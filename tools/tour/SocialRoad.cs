@@ -72,7 +72,7 @@ internal static class SocialRoad
         traveller.Until("the gift", static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
         traveller.Stop("mail-gift");
         traveller.Back();
-        traveller.Wait(0.5f);
+        traveller.Wait(1);
         traveller.Tap("BTN_GainAll");
         traveller.Until("all gifts", static () => Scene.Find<myspace.AlertItemsPane>() is { interactive: true });
         traveller.Stop("mail-gifts");
@@ -83,7 +83,7 @@ internal static class SocialRoad
             if (!row.BTN_Delete.Node.Active)
             {
                 traveller.TapAt(Hand.MiddleOf(row.BTN_Read.Node));
-                traveller.Wait(0.4f);
+                traveller.Wait(0.7f);
             }
 
             traveller.TapAt(Hand.MiddleOf(row.BTN_Delete.Node));
@@ -134,7 +134,7 @@ internal static class SocialRoad
         traveller.Wait(0.4f);
         traveller.Back();
         traveller.Until("a friend", static () => RankUI.Proxy.cachedFriendRPs.Count > 0);
-        traveller.Wait(0.5f);
+        traveller.Wait(1);
         traveller.Stop("friends");
         TapFriend(traveller, static row => row.BTN_Gift.Node);
         traveller.Wait(1);
@@ -143,7 +143,7 @@ internal static class SocialRoad
         traveller.Wait(0.8f);
         traveller.Stop("player-card-friend");
         traveller.Tap("BTN_DeleteFriend");
-        traveller.Wait(0.6f);
+        traveller.Wait(1);
         traveller.Stop("remove");
         traveller.Tap("BTN_confirm");
         traveller.Wait(0.8f);

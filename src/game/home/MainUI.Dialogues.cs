@@ -7,8 +7,8 @@ public sealed partial class MainUI : ITalkStage
 {
     private bool isTalking;
 
-    /// <summary>Who talks may be somebody else than the one who lives here; then he stands here as long as he talks.</summary>
-    private string? speaker;
+    /// <summary>Who talks or is given something may be somebody else than the one who lives here; then he stands here meanwhile.</summary>
+    private string? visitor;
 
     SpeechBubble ITalkStage.Bubble => newDialogueBubble;
 
@@ -24,11 +24,17 @@ public sealed partial class MainUI : ITalkStage
 
     public void StartDialogue(DialogueVO talk)
     {
-        // She may have gone on meanwhile, to another page or into a story; nobody would be there to tap the talk away.
-        if (isTalking || Sheets.Front != this || (talk.Dialogue ?? talk.DailyDialogue?.EXP_2Dialogue()) is not { } row) return;
+        if (isTalking) return;
 
-        (isTalking, speaker) = (true, row.Knight_code);
-        DisplayPortrait();
+        // She may have gone on meanwhile, to another page or into a story; nobody would be there to tap the talk away.
+        if (Sheets.Front != this || (talk.Dialogue ?? talk.DailyDialogue?.EXP_2Dialogue()) is not { } row)
+        {
+            Receive(null);
+            return;
+        }
+
+        isTalking = true;
+        Receive(row.Knight_code);
         portrait.dailyBubble.Clear();
         GM.facade.Send(Notices.Pop, TalkBlocker);
         Tween(new Talk(this, row, talk.KnightDialogueVO, () => EndDialogue(talk.Callback)).Begin);
@@ -49,9 +55,16 @@ public sealed partial class MainUI : ITalkStage
         }
     }
 
+    /// <param name="knightCode">None: the one who lives here is back.</param>
+    private void Receive(string? knightCode)
+    {
+        visitor = knightCode;
+        DisplayPortrait();
+    }
+
     private void EndDialogue(Action? callback)
     {
-        (isTalking, speaker) = (false, null);
+        (isTalking, visitor) = (false, null);
         GM.facade.Send(Notices.Push, TalkBlocker);
         newDialogueBubble.Hide();
         portrait.SetEmotion(Config.SkinName_Face0);

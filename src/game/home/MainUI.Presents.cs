@@ -20,6 +20,8 @@ public sealed partial class MainUI
         SeenPresents.Set(Presents);
         DisplayPresents();
         GM.facade.Send(Notices.OpenGiftPop);
-        Sheets.Open<GiftPop>();
+        // He stays for his thanks.
+        Receive(Players.GetIndexKnight()?.Code);
+        Sheets.Open<GiftPop>(new GiftPopVO(() => Receive(null), null, null));
     }
 }

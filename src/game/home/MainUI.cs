@@ -229,7 +229,7 @@ public sealed partial class MainUI : FadingPage
 
     private void DisplayPortrait()
     {
-        var knight = Players.GetPlayerKnightByCode(speaker) ?? Players.GetMainKnight();
+        var knight = Players.GetPlayerKnightByCode(visitor) ?? Players.GetMainKnight();
         portrait.Node.Active = knight is not null;
         garden.Node.Active = knight is null;
         if (knight is null) garden.Dress(Players.GetGoddessSkinCode());

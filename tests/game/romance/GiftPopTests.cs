@@ -41,6 +41,74 @@ public sealed class GiftPopTests
         Assert.Null(Scene.Find("Btn_Gift"));
     }
 
+    // She may live with one and date another: the present goes to the latter.
+    [Fact]
+    public void Who_gets_the_present_stands_there_and_is_named_until_he_has_thanked()
+    {
+        using var game = new TestGame(player: static player => player.Gifts = [new() { Code = Favourite, Num = 2 }], knights: [Knight, "SKBoy002"]).EnterMain();
+        var home = Scene.Find<MainUI>()!;
+        var own = home.portrait.Rig_Portrait.Data;
+        home.SetIndexKnight("SKBoy002");
+        game.Step(1);
+        Assert.Equal((own, "汀舟"), (home.portrait.Rig_Portrait.Data, home.TX_knightName.Text));
+
+        Open(game);
+        ExpectGuest();
+        game.Tap("BTN_cancle");
+        game.Step(1);
+        Assert.Equal((own, "汀舟"), (home.portrait.Rig_Portrait.Data, home.TX_knightName.Text));
+
+        Open(game);
+        Input.Click(Scene.All<GiftItem>()[0].Node);
+        game.Tap("BTN_confirm");
+        game.RunUntil(static () => Scene.Find<GiftPop>() is null);
+        ExpectGuest();
+        HearThanks(game);
+        Assert.Equal((own, "汀舟"), (home.portrait.Rig_Portrait.Data, home.TX_knightName.Text));
+
+        void ExpectGuest()
+        {
+            Assert.NotEqual(own, home.portrait.Rig_Portrait.Data);
+            Assert.Equal("椒生", home.TX_knightName.Text);
+        }
+    }
+
+    [Fact]
+    public void Many_presents_are_dragged_and_what_is_chosen_stays_chosen_while_she_has_it()
+    {
+        string[] codes = ["Gift3011", "Gift3012", "Gift3013", "Gift3021", "Gift3022", "Gift3023"];
+        using var game = new TestGame(player: player => player.Gifts = [.. codes.Select(static code => new GiftProperty { Code = code, Num = 3 })], knights: Knight).EnterMain();
+        Open(game);
+        var (first, last) = (Scene.All<GiftItem>()[0], Scene.All<GiftItem>()[^1]);
+        var middle = Hand.MiddleOf(Scene.Find<GiftPop>()!.Node);
+        var place = Hand.MiddleOf(first.Node);
+        Assert.False(Scene.Find("BTN_pre")!.Get<Button>()!.IsEnabled);
+        Hand.Down(place with { X = place.X + 300 });
+        for (var way = 0; way <= 280; way += 20)
+        {
+            Hand.Move(place with { X = place.X + 300 - way });
+            game.Step();
+        }
+
+        Hand.Up();
+        game.Step(2);
+        Assert.Equal(middle.X + 210, Hand.MiddleOf(last.Node).X, 1f);
+        Assert.False(Scene.Find("BTN_next")!.Get<Button>()!.IsEnabled);
+        game.Tap("BTN_pre");
+        game.Step(1);
+        Assert.Equal(middle.X + 350, Hand.MiddleOf(last.Node).X, 1f);
+
+        Input.Click(Scene.All<GiftItem>()[^2].Node);
+        game.Tap("add");
+        game.Player.Gifts!.RemoveAt(0);
+        Sheets.Redraw();
+        game.Step(1);
+        Assert.Equal([("x3", 0), ("x3", 0), ("x3", 0), ("x3", 2), ("x3", 0)], Scene.All<GiftItem>().Select(static item => (item.TX_Num.Text, item.giveNum)));
+        game.Player.Gifts.RemoveAt(3);
+        Sheets.Redraw();
+        Assert.False(Scene.Find("BTN_confirm")!.Get<Button>()!.IsEnabled);
+    }
+
     private static void Open(TestGame game)
     {
         game.Tap("Btn_Gift");

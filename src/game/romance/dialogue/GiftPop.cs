@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -12,7 +13,7 @@ public sealed record GiftPopVO(Action? ConfirmAction, Action? CancleAction, Acti
 public sealed class GiftPop : BasePopWindow
 {
     private const int InView = 4;
-    private const float Slide = 0.2f;
+    private const float Strength = 12;
     private const float ThanksAfter = 0.5f;
 
     private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("gift", nameof(GiftItem)));
@@ -20,6 +21,7 @@ public sealed class GiftPop : BasePopWindow
     private GiftPopVO? vo;
     private GiftItem? target;
     private string targetCode = "";
+    private Vector3 start;
     private float first;
     private int index;
 
@@ -27,19 +29,16 @@ public sealed class GiftPop : BasePopWindow
     [Child("BTN_cancle")] private Button BTN_cancle = null!;
     [Child("BTN_pre")] private Button BTN_pre = null!;
     [Child("BTN_next")] private Button BTN_next = null!;
-    [Child("strip")] private Panel strip = null!;
+    [Child("title")] private Label title = null!;
+    [Child("strip")] private ScrollView SV_gift = null!;
     [Child("strip/grid")] private Grid Grid_Item = null!;
+
+    private int LastIndex => Math.Max(0, gifts.Count - InView);
 
     public override void Initial(object? extra)
     {
         base.Initial(extra);
         vo = (GiftPopVO?)extra;
-    }
-
-    public override void SetDepth(int depth)
-    {
-        base.SetDepth(depth);
-        (strip.Depth, strip.Order) = (depth + 1, depth + 1);
     }
 
     public override void Pop()
@@ -48,41 +47,55 @@ public sealed class GiftPop : BasePopWindow
         DisplayAction(backToTop: true);
     }
 
+    public override void Draw() => DisplayAction(backToTop: false);
+
+    /// <param name="backToTop">Else what she has chosen stays chosen, as long as she has it.</param>
     public void DisplayAction(bool backToTop)
     {
+        title.Text = $"送{KnightTables.Knights.GetKnightByCode(Players.GetIndexKnight()?.Code)?.Knight_name}什么好";
         gifts = (Players.Client.Gifts ?? []).FindAll(static gift => gift.Num > 0);
         Utils.AdjItemNum(gifts.Count, Grid_Item, template);
+        var (chosen, count) = backToTop ? ("", 0) : (targetCode, target?.giveNum ?? 0);
+        (target, targetCode) = (null, "");
         for (var i = 0; i < gifts.Count; i++)
         {
             var (gift, item) = (gifts[i], Grid_Item.ChildAt(i, hidden: true)!.Get<GiftItem>()!);
             item.Node.Active = true;
             item.Initial();
-            item.Clear();
             item.SetNum(gift.Num);
             item.SetItemImg(gift.Code ?? "");
             item.SetOnclick(() => Choose(item, gift.Code ?? ""));
             ViewUtil.Explain(item.Img_BG.Node, gift.Code ?? "");
             item.SetOnGiveNumChange(Refresh);
+            if (gift.Code != chosen)
+            {
+                item.Clear();
+                continue;
+            }
+
+            (target, targetCode) = (item, chosen);
+            item.Choice(true);
+            item.SetGiveNum(Math.Min(count, gift.Num));
         }
 
+        // A few of them stand in the middle.
+        Grid_Item.Node.X = first + (Math.Max(0, InView - gifts.Count) / 2f * Grid_Item.CellWidth);
         Grid_Item.Reposition();
         BTN_pre.Node.Active = BTN_next.Node.Active = gifts.Count > InView;
-        if (backToTop)
-        {
-            (target, targetCode) = (null, "");
-            GoTo(0, 0);
-        }
-
+        index = backToTop ? 0 : Math.Min(index, LastIndex);
+        if (backToTop) SV_gift.ResetPosition();
         Refresh();
     }
 
-    public void NextGift() => GoTo(index + 1, Slide);
+    public void NextGift() => GoTo(index + 1);
 
-    public void PreGift() => GoTo(index - 1, Slide);
+    public void PreGift() => GoTo(index - 1);
 
     protected override void Created()
     {
-        first = Grid_Item.Node.X;
+        (start, first) = (SV_gift.Node.Position, Grid_Item.Node.X);
+        SV_gift.onDragStarted.Add(ItemTip.HideAtTime);
+        SV_gift.onDragFinished.Add(Settle);
         WhenTapped(BTN_confirm, Give);
         WhenTapped(BTN_cancle, () =>
         {
@@ -93,11 +106,18 @@ public sealed class GiftPop : BasePopWindow
         WhenTapped(BTN_next, NextGift);
     }
 
-    private void GoTo(int to, float seconds)
+    // A strip that still runs rests where it is heading for, with four whole presents in view.
+    private void Settle()
     {
-        index = Math.Clamp(to, 0, Math.Max(0, gifts.Count - InView));
-        Tween.Kill(this);
-        Tween.X(Grid_Item.Node, first + ((Math.Max(0, InView - gifts.Count) / 2f - index) * Grid_Item.CellWidth), seconds).Id(this).Play();
+        var speed = SV_gift.currentMomentum;
+        var way = start.X - SV_gift.Node.X - ScrollView.Dampen(ref speed, ScrollView.Friction, 2).X;
+        GoTo((int)MathF.Round(way / Grid_Item.CellWidth));
+    }
+
+    private void GoTo(int to)
+    {
+        index = Math.Clamp(to, 0, LastIndex);
+        PanelSpring.Begin(SV_gift.Node, start - new Vector3(index * Grid_Item.CellWidth, 0, 0), Strength);
         Refresh();
     }
 
@@ -105,7 +125,7 @@ public sealed class GiftPop : BasePopWindow
     {
         if (!interactive || Sheets.IsAsking(this)) return;
 
-        DisplayAction(backToTop: false);
+        target?.Clear();
         (target, targetCode) = (item, code);
         item.Choice(true);
         Refresh();
@@ -114,7 +134,7 @@ public sealed class GiftPop : BasePopWindow
     private void Refresh()
     {
         BTN_confirm.IsEnabled = target is { giveNum: > 0 };
-        BTN_next.IsEnabled = gifts.Count - index > InView;
+        BTN_next.IsEnabled = index < LastIndex;
         BTN_pre.IsEnabled = index > 0;
     }
 
@@ -127,8 +147,7 @@ public sealed class GiftPop : BasePopWindow
         {
             Close();
             vo?.CancleAction?.Invoke();
-            if (GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)?.GetThanks(code, Players.GetIndexKnight()?.Code ?? "") is not { } line) return;
-
+            var line = GM.facade.RetrieveProxy<GiftProxy>(GiftProxy.NAME)?.GetThanks(code, Players.GetIndexKnight()?.Code ?? "");
             NetManager.Instance.StartRoutine(Config.Coroutine.DelayCoroutine(() => GM.facade.Send(Notices.Dialogue, new DialogueVO
             {
                 DailyDialogue = line,
