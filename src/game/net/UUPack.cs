@@ -128,13 +128,13 @@ public static class UUPack
     /// <summary>Signs on to an account. Of two tries only the newer one hears an answer.</summary>
     /// <param name="done">Success, or the server's reason; <see cref="NoAnswer"/> when there was none.</param>
     /// <param name="token">Opens the account in place of a password.</param>
-    public static void DoLogin(string userCode, string pwd, string openDev, Action<bool, int> done, string token = "")
+    public static void DoLogin(string userCode, string pwd, string openDev, Action<bool, int> done, string token = "", TimeSpan? patience = null)
     {
         var password = token.Length > 0 ? token : PasswordDigest(pwd);
         var sign = token.Length > 0 ? "" : Sign(userCode, password);
         var query = $"username={HttpUtility.UrlEncode(userCode)}&pwd={password}&sign={sign}&opendev={HttpUtility.UrlEncode(openDev)}";
         var number = ++state.Value.Logins;
-        WWWNet.Send(Address("/Login.aspx"), query, text => Answer(TakeLogin(text)), () => Answer((false, NoAnswer)));
+        WWWNet.Send(Address("/Login.aspx"), query, text => Answer(TakeLogin(text)), () => Answer((false, NoAnswer)), patience);
 
         void Answer((bool Success, int Code) outcome)
         {

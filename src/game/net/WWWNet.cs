@@ -33,8 +33,8 @@ public static class WWWNet
     public static DebugDelegate? Debug { get => sink.Value.Debug; set => sink.Value.Debug = value; }
 
     /// <summary>Asks an address with a query.</summary>
-    public static void Send(string url, string data, Action<string>? callback, Action? failed = null) =>
-        Ask(() => Get($"{url}?{data}"), callback, failed, Patience);
+    public static void Send(string url, string data, Action<string>? callback, Action? failed = null, TimeSpan? patience = null) =>
+        Ask(() => Get($"{url}?{data}"), callback, failed, patience ?? Patience);
 
     public static string MD5(string input) => Digest.MD5(input);
 

@@ -9,6 +9,9 @@ public sealed partial class TavroRegister : LoginFormPage
     private const int Page = 1;
     private const string WrongLength = "密码位数应为6～15位";
 
+    /// <summary>She has waited for the first answer already.</summary>
+    private static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
     private static readonly PerRun<(string Account, string Password)?> unheard = new(static () => null);
 
     public enum ResultType { Nil, AccountAlreadyExist, Fail, Succeed, VertificationCodeWrong, CannotBeAllNumber, MailAlreadyExist, Unknow }
@@ -105,7 +108,7 @@ public sealed partial class TavroRegister : LoginFormPage
         if (result is null) unheard.Value = (account, password);
         var told = result ?? ResultType.Unknow;
         if (told == ResultType.Succeed || unheard.Value != (account, password)) finish(told);
-        else UUPack.DoLogin(account, password, LoginMediator.DefalutplatformName, (isOpen, _) => finish(isOpen ? ResultType.Succeed : told));
+        else UUPack.DoLogin(account, password, LoginMediator.DefalutplatformName, (isOpen, _) => finish(isOpen ? ResultType.Succeed : told), patience: patience);
     }
 
     private void Register()
