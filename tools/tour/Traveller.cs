@@ -14,6 +14,7 @@ public sealed class StopNotReachedException(string message) : Exception(message)
 public sealed class Traveller : IDisposable
 {
     private const float Patience = 20;
+    private const float LongestLook = 5;
     private const int FramesBetweenLooks = 40;
 
     private readonly string folder;
@@ -81,9 +82,11 @@ public sealed class Traveller : IDisposable
         TapAt(Hand.MiddleOf(Scene.Find(name)!));
     }
 
+    /// <summary>Taps as soon as somebody who sees what lies there would.</summary>
     /// <param name="pixel">From the picture's lower left corner.</param>
     public void TapAt(Vector2 pixel)
     {
+        for (var end = Clock.ExactTime + LongestLook; !Input.IsMeant(pixel) && Clock.ExactTime < end;) Pace();
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_MOTION, pixel);
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, pixel);
         Mouse(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, pixel);
