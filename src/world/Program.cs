@@ -47,7 +47,8 @@ async Task<int> Run()
         },
     }).ConfigureAwait(false);
     mine.Announce(world.Address);
-    console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}. It goes on without this console; kill {Environment.ProcessId} ends it.");
+    console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
+    if (!OperatingSystem.IsWindows()) console.Write($"It goes on when this console is closed; kill {Environment.ProcessId} ends it.");
 
     var end = new TaskCompletionSource();
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
