@@ -119,6 +119,26 @@ public sealed class TalkTests
         ExpectFreedom(game);
     }
 
+    [Fact]
+    public void A_tap_leads_on_as_soon_as_his_words_are_there()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        var row = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0];
+        (row.Content, row.Sound, row.Can_select) = ("船来了。|风停了。|河还在。", "", 0);
+        game.Player.Knights![0].Dialogues = [new KnightDialogueVO { Id = TalkId, DialogueCode = row.Id }];
+        game.Tap("dialogueBtn");
+        game.RunUntil(static () => Scene.Find<DialogueBubble>() is not null);
+        for (var line = 0; line < 3; line++)
+        {
+            Assert.Equal(row.Content.Split('|')[line][..1], Scene.Find<DialogueBubble>()!.Text[..1]);
+            game.Step(0.35f);
+            game.Tap("MainPage(Clone)");
+        }
+
+        game.Step(0.5f);
+        Assert.Null(Scene.Find<DialogueBubble>());
+    }
+
     // The one who lives on the home page isn't the only one with something to say.
     [Fact]
     public void Who_talks_stands_there_until_he_is_done()

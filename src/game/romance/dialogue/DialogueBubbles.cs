@@ -47,7 +47,7 @@ public abstract class SpeechBubble : FadingPart
 
     public void SetKnightName(string? name) => knightName.Text = name ?? "";
 
-    /// <returns>Seconds until the next line may come.</returns>
+    /// <returns>Seconds until a tap brings the next line.</returns>
     public float SetDialogue(DialogueDateVO line)
     {
         var isAside = line.Content.StartsWith(Speech.AsideFlag);
@@ -55,15 +55,21 @@ public abstract class SpeechBubble : FadingPart
         Speech.Dress(isAside, text, Get<Sprite>(), plate);
         typing?.Stop();
         typing = StartRoutine(Typewriter.Type(text, words));
-        return Math.Max(Math.Max(Duration, Speech.Say(line.Src, Get<SoundSource>())), words.Length * Typewriter.Gap);
+        return TimeFor(words, Speech.Say(line.Src, Get<SoundSource>()));
     }
+
+    protected virtual float TimeFor(string words, float voice) => Math.Max(Duration, voice);
 }
 
 /// <summary>The bubble of the home page.</summary>
 public sealed class DialogueBubble : SpeechBubble;
 
 /// <summary>The bubble of the dialogue window.</summary>
-public sealed class DateDialogueBubble : SpeechBubble;
+public sealed class DateDialogueBubble : SpeechBubble
+{
+    // Whole seconds, so that a hasty second tap skips nothing of a story.
+    protected override float TimeFor(string words, float voice) => MathF.Ceiling(Math.Max(base.TimeFor(words, voice), words.Length * Typewriter.Gap));
+}
 
 /// <summary>One of two answers. The first tap on either of them counts.</summary>
 public abstract class AnswerButton : FadingPart

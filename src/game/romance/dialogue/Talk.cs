@@ -67,12 +67,9 @@ public sealed class Talk(ITalkStage stage, RuleConf_dialogue row, KnightDialogue
             while (lines.TryDequeue(out var line))
             {
                 stage.Look(line);
-                var gap = stage.Bubble.SetDialogue(line);
-
-                // Whole seconds, so that a hasty second tap skips nothing.
-                var since = Clock.Uptime;
+                var until = Clock.Uptime + stage.Bubble.SetDialogue(line);
                 do yield return null;
-                while (!Sheets.Reaches(stage) || Math.Floor(Clock.Uptime - since) < gap);
+                while (!Sheets.Reaches(stage) || Clock.Uptime < until);
             }
 
             next();
