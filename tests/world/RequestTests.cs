@@ -142,7 +142,7 @@ public sealed class RequestTests : IDisposable
         DialogueRP Answer(int choice) => caller.Ask<DialogueRP>(new DialogueRQ { KnightCode = "SKBoy001", DialogueId = talk.Id, SelectType = choice })!;
 
         var gains = new[] { DialogueRQ.AnswerB, DialogueRQ.AnswerB, DialogueRQ.AnswerA, DialogueRQ.AnswerA }.Select(choice => Answer(choice).IntimacyExp).ToArray();
-        Assert.Equal([4, 4, 14, 14], gains);
+        Assert.Equal([4, 4, 10, 10], gains);
     }
 
     private Caller Rich() => world.Player(

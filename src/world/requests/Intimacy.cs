@@ -28,8 +28,9 @@ internal sealed class EndTalk : Rule<DialogueRQ>
             var (gain, other) = answer == DialogueRQ.AnswerA
                 ? (row.A_select_add_intimacy, row.B_select_add_intimacy)
                 : (row.B_select_add_intimacy, row.A_select_add_intimacy);
-            var wasGiven = answer == DialogueRQ.AnswerA ? talk.DialogueStateA : talk.DialogueStateB;
-            if (wasGiven == 0) Talks.AddIntimacy(turn, knight, gain);
+            // Whoever finds the better answer later ends up where she would have been at once.
+            var given = Math.Max(talk.DialogueStateA * row.A_select_add_intimacy, talk.DialogueStateB * row.B_select_add_intimacy);
+            Talks.AddIntimacy(turn, knight, gain - given);
             if (answer == DialogueRQ.AnswerA) talk.DialogueStateA = 1;
             else talk.DialogueStateB = 1;
             if (gain < other) return;
