@@ -139,6 +139,31 @@ public sealed class TalkTests
         Assert.Null(Scene.Find<DialogueBubble>());
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_answer_that_does_not_count_was_not_given(bool isLineCut)
+    {
+        const string Question = "SKBoy001F1";
+        using var game = new TestGame(player: static me => me.Knights![0].Dialogues = [new KnightDialogueVO { Id = TalkId, DialogueCode = Question }], knights: Knight).EnterMain();
+        var row = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetDialogueByCode(Question)!;
+        var answer = row.A_select_add_intimacy > row.B_select_add_intimacy ? "choice_A" : "choice_B";
+        game.Tap("dialogueBtn");
+        HearOut(game, static () => Scene.Find<Choice>() is not null);
+        game.Step(1);
+        game.World.Refuse<DialogueRQ>("等等");
+        game.World.Delay(isLineCut ? 5 : 0);
+        game.Tap(answer);
+        game.World.Delay(0);
+        if (isLineCut) NetCore.NetCoreClient.Close();
+        HearOut(game, static () => Scene.Find<DialogueAgain>() is { interactive: true });
+        Scene.Find<DialogueAgain>()!.CancleBTN.Click();
+        game.Step(2);
+        Assert.Contains(game.Player.Knights![0].Dialogues!, static talk => talk is { DialogueCode: Question, DialogueStateA: 0, DialogueStateB: 0 });
+        Assert.Empty(game.Player.Knights[0].HistoryDialogues!);
+        Assert.NotNull(Scene.Find<DialogueBtn>());
+    }
+
     // The one who lives on the home page isn't the only one with something to say.
     [Fact]
     public void Who_talks_stands_there_until_he_is_done()

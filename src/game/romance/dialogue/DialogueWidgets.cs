@@ -36,10 +36,14 @@ public sealed class DialogueBtn : BasePage
         if (Get<BoxCollider>() is { } collider) collider.On = enable;
     }
 
-    protected override void InitialAction() => ViewUtil.AddClickListener(Node, _ =>
+    protected override void InitialAction()
     {
-        if (Interactive) StartDialogue();
-    });
+        MvcExpand.EXP_RegisterObserver(Notices.KnightDialogueAdd, Display, this);
+        ViewUtil.AddClickListener(Node, _ =>
+        {
+            if (Interactive) StartDialogue();
+        });
+    }
 }
 
 /// <summary>Lets a text appear letter by letter.</summary>

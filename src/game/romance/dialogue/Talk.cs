@@ -30,6 +30,10 @@ public sealed class Talk(ITalkStage stage, RuleConf_dialogue row, KnightDialogue
 {
     private const int Choosing = 1;
 
+    private bool isUntold;
+
+    private KnightProperty? Knight => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(row.Knight_code);
+
     public void Begin()
     {
         if (Lines(row.Content, row.Face) is not { Count: > 0 } lines)
@@ -119,15 +123,32 @@ public sealed class Talk(ITalkStage stage, RuleConf_dialogue row, KnightDialogue
     {
         if (waiting is null) return;
 
+        var before = (waiting.DialogueStateA, waiting.DialogueStateB);
         if (select == DialogueVO.Select_Type.A) waiting.DialogueStateA = 1;
         if (select == DialogueVO.Select_Type.B) waiting.DialogueStateB = 1;
-        new DialogueRQ { KnightCode = row.Knight_code, DialogueId = waiting.Id, SelectType = (int)select }.Send();
+        NetManager.Send(new DialogueRQ { KnightCode = row.Knight_code, DialogueId = waiting.Id, SelectType = (int)select }, errorCallback: _ =>
+        {
+            (waiting.DialogueStateA, waiting.DialogueStateB) = before;
+            AskAgain(waiting);
+        });
+    }
+
+    /// <summary>Her answer was refused, or went into a dead line: he has not heard it, however far the talk has come.</summary>
+    private void AskAgain(KnightDialogueVO talk)
+    {
+        isUntold = true;
+        if (Knight is not { } knight) return;
+
+        knight.HistoryDialogues?.Remove(talk);
+        var queue = knight.Dialogues ??= [];
+        if (!queue.Exists(one => one.DialogueCode == talk.DialogueCode)) queue.Add(talk);
+        GM.facade.Send(Notices.KnightDialogueAdd);
     }
 
     /// <summary>What he liked to hear ends the talk for good; after the other answer he asks again.</summary>
     private void FileAway()
     {
-        if (waiting is null || GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)?.GetPlayerKnightByCode(row.Knight_code) is not { } knight) return;
+        if (waiting is null || isUntold || Knight is not { } knight) return;
 
         // After a lost connection her data are new, and so are the talks in them.
         knight.Dialogues?.RemoveAll(one => one.DialogueCode == waiting.DialogueCode);
