@@ -22,8 +22,8 @@ internal sealed class PointerTouch
     /// <summary>Seconds that it takes to see something and to mean it.</summary>
     private const double Glance = 0.5;
 
-    /// <summary>What comes to lie under a finger that has just tapped there must have lain there this long: that finger may simply tap on.</summary>
-    private const double SecondLook = 1.1;
+    /// <summary>For so many seconds a finger may simply tap on where it has tapped, whatever has come under it.</summary>
+    private const double TappingOn = 1.1;
 
     /// <summary>Whoever still taps there after so many seconds means it.</summary>
     private const double LongLook = 4;
@@ -56,13 +56,12 @@ internal sealed class PointerTouch
         if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
 
         var seen = presence.SecondsAt(position);
-        var cameUnderFinger = IsTappedAt(position) && seen < Clock.ExactTime - tapped.Time;
-        if (!area.Costs) return !cameUnderFinger || seen >= SecondLook;
+        var sinceTap = Clock.ExactTime - tapped.Time;
+        var maySimplyTapOn = IsTappedAt(position) && sinceTap < TappingOn && seen < sinceTap;
+        if (!area.Costs) return !maySimplyTapOn;
 
         // Who taps on and on looks up only when that does nothing any more.
-        if (Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
-
-        return seen >= (cameUnderFinger ? SecondLook : Glance);
+        return Clock.ExactTime - unmeantAt < Glance ? seen >= LongLook : !maySimplyTapOn && seen >= Glance;
     }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
