@@ -111,11 +111,11 @@ public sealed partial class TutorManager
 
         // At the lower edge they come from above, and at the right one the hand from the left, or they would lie beyond it.
         arrow.Angle = pointing == 0 && IsLow(arrow) ? 180 : pointing;
-        if (arrowFinger.Active) TouchCorner();
-        arrowFinger.Scale = new Vector3(arrowFinger.X > (Screen.UnitWidth / 2) - RoomToPoint ? -1 : 1, IsLow(arrowFinger) ? -1 : 1, 1);
+        var corner = arrowFinger.Active ? TouchCorner() : default;
+        arrowFinger.Scale = new Vector3(arrowFinger.X + corner.X > (Screen.UnitWidth / 2) - RoomToPoint ? -1 : 1, IsLow(arrowFinger, corner.Y) ? -1 : 1, 1);
     }
 
-    private static bool IsLow(Node pointer) => pointer.Y < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
+    private static bool IsLow(Node pointer, float reach = 0) => pointer.Y + reach < RoomToPoint - (Screen.UnitHeight / 2) - iPhoneX.More;
 
     private static Vector3 MiddleOf(Node node) => node.Get<Widget>() is { } widget ? node.ToWorld(new Vector3((new Vector2(0.5f) - widget.Pivot) * widget.LocalSize, 0)) : node.WorldPosition;
 
@@ -238,12 +238,14 @@ public sealed partial class TutorManager
     }
 
     /// <summary>The hand touches a corner, so that words and numbers can be read.</summary>
-    private void TouchCorner()
+    /// <returns>Its way from the middle of what is to be tapped.</returns>
+    private Vector3 TouchCorner()
     {
-        if (followers.GetValueOrDefault(arrowFinger)?.Invoke()?.Get<Widget>() is not { } widget) return;
+        var hand = arrowFinger.Get<Finger>()!.texture.Node;
+        if (followers.GetValueOrDefault(arrowFinger)?.Invoke()?.Get<Widget>() is not { } widget) return hand.Position;
 
         var corner = widget.LocalSize / 2 * new Vector2(Aside, Below);
-        arrowFinger.Get<Finger>()!.texture.Node.Position = new Vector3(Math.Max(0, corner.X - FingertipX), Math.Min(0, -corner.Y - FingertipY), 0);
+        return hand.Position = new Vector3(Math.Max(0, corner.X - FingertipX), Math.Min(0, -corner.Y - FingertipY), 0);
     }
 
     private void Click(Func<Node?> target)
