@@ -56,12 +56,16 @@ internal sealed class PointerTouch
         if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
 
         var seen = presence.SecondsAt(position);
-        var sinceTap = Clock.ExactTime - tapped.Time;
-        var maySimplyTapOn = IsTappedAt(position) && sinceTap < TappingOn && seen < sinceTap;
-        if (!area.Costs) return !maySimplyTapOn;
+        if (IsTappedAt(position))
+        {
+            var sinceTap = Clock.ExactTime - tapped.Time;
+            if (sinceTap < TappingOn && seen < sinceTap) return false;
 
-        // Who taps on and on looks up only when that does nothing any more.
-        return Clock.ExactTime - unmeantAt < Glance ? seen >= LongLook : !maySimplyTapOn && seen >= Glance;
+            // Who taps on and on looks up only when that does nothing any more.
+            if (area.Costs && Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
+        }
+
+        return !area.Costs || seen >= Glance;
     }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>

@@ -155,6 +155,24 @@ public sealed class PointerTests : IDisposable
         Assert.Equal((counts, counts), (heard.Contains("price down"), heard.Contains("price click")));
     }
 
+    [Theory]
+    [InlineData("new", 200, 0.3f)]
+    [InlineData("old", 0, 0.1f)]
+    public void A_price_that_was_tapped_too_soon_holds_up_neither_the_next_tap_nor_another_price(string name, float place, float pause)
+    {
+        var (old, latest) = (Ball("old", 0).Node, Ball("new", 200).Node);
+        old.Get<Collider>()!.Costs = latest.Get<Collider>()!.Costs = true;
+        latest.Active = false;
+        Pass(2);
+
+        latest.Active = true;
+        Pass(0.3f);
+        Tap(200, pause);
+        Assert.DoesNotContain("new click", heard);
+        Tap(place, thenPass: 0);
+        Assert.Contains(name + " click", heard);
+    }
+
     /// <summary>The way to another room is taken at once, but not by a finger that only taps on.</summary>
     [Theory]
     [InlineData(0, 0.9f, false)]
