@@ -84,10 +84,9 @@ public abstract class RisePop : BasePopWindow
         {
             if (!interactive || !MayRise()) return;
 
-            var before = Offer.Read().LV;
             Ask(Offer.Ask(), () =>
             {
-                if (Offer.Read().LV > before) StartRoutine(Celebrate());
+                if (Offer.Read().LV > offeredFrom) StartRoutine(Celebrate());
             });
         });
     }

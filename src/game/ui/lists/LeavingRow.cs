@@ -2,15 +2,11 @@ using Orvane.Engine;
 
 namespace Orvane;
 
-/// <summary>
-/// A row that goes from its list: it fades where it stood while the others close up. For a moment longer its place
-/// takes the taps, so the second half of a double tap never meets the next row.
-/// </summary>
+/// <summary>A row that goes from its list: it fades where it stood while the others close up.</summary>
 internal static class LeavingRow
 {
     private const float FadeTime = 0.15f;
     private const float CloseTime = 0.2f;
-    private const float HoldTime = 0.5f;
 
     /// <param name="layOut">Shows the rows that are left.</param>
     public static void Fade(Node row, Action layOut)
@@ -55,14 +51,7 @@ internal static class LeavingRow
         copy.SetParent(layer, keepWorld: false);
         copy.WorldPosition = row.WorldPosition;
         foreach (var script in copy.All<Script>().ToList()) copy.Remove(script);
-        foreach (var area in copy.AllBelow<Collider>())
-        {
-            // The list can be drawn on by it, but no button does anything.
-            if (area.Get<DragArea>() is { } drag) drag.View = view;
-            else area.On = false;
-        }
-
-        Tween.Value(1f, alpha => panel.Alpha = alpha, 0, FadeTime).Play();
-        Tween.Value(0f, static _ => { }, 1, HoldTime).Then(layer.Destroy).Play();
+        foreach (var area in copy.AllBelow<Collider>()) area.On = false;
+        Tween.Value(1f, alpha => panel.Alpha = alpha, 0, FadeTime).Then(layer.Destroy).Play();
     }
 }
