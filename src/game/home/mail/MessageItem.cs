@@ -127,13 +127,7 @@ public sealed class MessageRewardItem : Script
     /// <param name="isDraggable">The strip is longer than its place.</param>
     public void SetInfo(string code, string count, bool isDraggable)
     {
-        IMG_Item.Picture = GM.asset.getTexture(code, Config.Path_Texture_Item);
-        if (IMG_Item.Picture is { } picture)
-        {
-            var share = (float)maxLength / Math.Max(picture.Width, picture.Height);
-            (IMG_Item.Width, IMG_Item.Height) = ((int)(picture.Width * share), (int)(picture.Height * share));
-        }
-
+        SaleItem.Show(IMG_Item, code, maxLength);
         TX_Num.Text = int.TryParse(count, out var number) ? $"x{number}" : "";
         if (Node.Below<BoxCollider>(hidden: true) is { } area) area.On = isDraggable;
     }
