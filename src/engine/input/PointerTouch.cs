@@ -22,6 +22,12 @@ internal sealed class PointerTouch
     /// <summary>Seconds that it takes to see something and to mean it.</summary>
     private const double Glance = 0.5;
 
+    /// <summary>What her own tap elsewhere has just brought she expects there, and her finger is already on its way.</summary>
+    private const double Expected = 0.2;
+
+    /// <summary>What comes within so many seconds after a tap was brought by it.</summary>
+    private const double Answer = 0.3;
+
     /// <summary>For so many seconds a finger may simply tap on where it has tapped, whatever has come under it.</summary>
     private const double TappingOn = 1.1;
 
@@ -56,16 +62,17 @@ internal sealed class PointerTouch
         if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
 
         var seen = presence.SecondsAt(position);
+        var sinceTap = Clock.ExactTime - tapped.Time;
         if (IsTappedAt(position))
         {
-            var sinceTap = Clock.ExactTime - tapped.Time;
             if (sinceTap < TappingOn && seen < sinceTap) return false;
 
             // Who taps on and on looks up only when that does nothing any more.
             if (area.Costs && Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
         }
 
-        return !area.Costs || seen >= Glance;
+        var isExpected = sinceTap - seen is >= 0 and < Answer;
+        return !area.Costs || seen >= (isExpected ? Expected : Glance);
     }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>

@@ -117,6 +117,8 @@ public sealed class PointerTests : IDisposable
     [InlineData("faded in", 0.7f, true)]
     [InlineData("shown elsewhere", 0.4f, false)]
     [InlineData("shown elsewhere", 0.7f, true)]
+    [InlineData("brought by a tap elsewhere", 0.1f, false)]
+    [InlineData("brought by a tap elsewhere", 0.3f, true)]
     [InlineData("tapped before", 0.1f, true)]
     [InlineData("gone and back", 0.1f, false)]
     [InlineData("tapped on and on", 0.3f, false)]
@@ -131,13 +133,15 @@ public sealed class PointerTests : IDisposable
             above.onClick = _ => (above.Node.Active, price.X) = (false, 0);
         }
 
-        if (how == "shown elsewhere") price.Active = false;
+        if (how is "shown elsewhere" or "brought by a tap elsewhere") price.Active = false;
+        if (how == "brought by a tap elsewhere") Ball("tab", 200).onClick = _ => price.Active = true;
         var look = price.Add<Widget>();
         if (how == "faded in") look.Alpha = 0;
         Pass(2);
 
         if (how == "faded in") look.Alpha = 1;
         else if (how == "shown elsewhere") price.Active = true;
+        else if (how == "brought by a tap elsewhere") Tap(200, thenPass: 0);
         else Tap(0, thenPass: how == "tapped on and on" ? 0.3f : 0);
         if (how == "gone and back")
         {
