@@ -55,17 +55,21 @@ public sealed class BubbleManager : BaseGO
 
     protected override void EveryFrame()
     {
+        // Looking for what lies in front takes longer than all else that rests.
+        if (waiting.Count == 0 && Node.Below<Bubble>() is null) return;
+
         // What was said before is out of sight while a window comes up, and goes on beside it.
-        var wasHidden = panel is { Alpha: 0 };
-        if (panel is not null) panel.Alpha = IsOpening ? 0 : 1;
-        if (IsOpening) return;
+        var (isOpening, wasHidden) = (IsOpening, panel is { Alpha: 0 });
+        if (panel is not null) panel.Alpha = isOpening ? 0 : 1;
+        if (isOpening) return;
 
         while (waiting.TryDequeue(out var text)) Show(text);
-        if (Node.AllBelow<Bubble>() is not [.., var newest] || Sheets.Front == front) return;
+        var (bubbles, now) = (Node.AllBelow<Bubble>(), Sheets.Front);
+        if (now == front || bubbles.Count == 0) return;
 
-        front = Sheets.Front;
-        var next = FreePlace(newest);
-        foreach (var bubble in Node.AllBelow<Bubble>()) bubble.Lift(next - place, atOnce: wasHidden);
+        front = now;
+        var next = FreePlace(bubbles[^1]);
+        foreach (var bubble in bubbles) bubble.Lift(next - place, atOnce: wasHidden);
         place = next;
     }
 
