@@ -1,3 +1,4 @@
+using System.Numerics;
 using myspace;
 using Orvane.Engine;
 
@@ -47,6 +48,26 @@ public sealed class ShopTests
 
         Assert.True(paid[0] > 0);
         Assert.Equal([paid[0], paid[0], 2 * paid[0]], paid);
+    }
+
+    [Theory]
+    [InlineData(0.6f, true)]
+    [InlineData(1.2f, false)]
+    public void A_slow_second_tap_leaves_the_window_open(float pause, bool isOpen)
+    {
+        using var game = Begin(ShopUI.PageName.Discount);
+        game.Step(1);
+        for (var i = 0; i < 2; i++)
+        {
+            // The foot of the shelf is seen beside the window.
+            Hand.Down(new Vector2(Screen.Width * 0.2f, Screen.Height * 0.065f));
+            game.Step();
+            Hand.Up();
+            game.Step(i == 0 ? pause : 0.5f);
+            if (i == 0) Assert.IsType<SalePop>(Sheets.Front);
+        }
+
+        Assert.Equal(isOpen, Sheets.Front is SalePop);
     }
 
     [Fact]

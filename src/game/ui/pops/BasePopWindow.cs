@@ -113,7 +113,8 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
     {
         if (!ClosesBeside || !interactive) return;
 
-        if (Input.WentDown) beganBeside = IsBeside();
+        // The tap that opened the window may have a slow second one.
+        if (Input.WentDown) beganBeside = Input.IsMeant(Input.Position) && IsBeside();
         if (Input.WentUp && beganBeside && IsBeside() && !Sheets.IsAsking(this)) Close();
     }
 
