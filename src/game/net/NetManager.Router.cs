@@ -1,4 +1,5 @@
 using System.Text.Json;
+using MessagePack;
 using Orvane.Engine;
 using Orvane.Protocol;
 
@@ -332,17 +333,10 @@ public sealed partial class NetManager
     }
 
     // Today's presents come as a text, all else as a list.
-    private static object? ReadFriends(byte[]? body)
-    {
-        try
-        {
-            return SerializerExtension.Deserialize<List<FriendRP>>(body) ?? [];
-        }
-        catch (ProtocolException)
-        {
-            return SerializerExtension.Deserialize<string>(body);
-        }
-    }
+    private static object? ReadFriends(byte[]? body) =>
+        body is [_, ..] && new MessagePackReader(body).NextMessagePackType == MessagePackType.String
+            ? SerializerExtension.Deserialize<string>(body)
+            : SerializerExtension.Deserialize<List<FriendRP>>(body) ?? [];
 
     private static PlayerProxy Players => GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)
         ?? throw new InvalidOperationException("There is no player yet.");
