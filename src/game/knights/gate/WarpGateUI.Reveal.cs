@@ -17,6 +17,9 @@ public sealed partial class WarpGateUI
     /// <summary>He has turned from light to a face by then, and speaks.</summary>
     private const float SpeaksAfter = 0.55f;
 
+    /// <summary>Whoever skips his way out sees him as soon as the flash has gone.</summary>
+    private const float FlashLength = 0.25f;
+
     [Child("gate")] private Animator gate = null!;
     [Child("gate/heart")] private WarpGateSceneEffectManager sceneEffectManager = null!;
     [Child("reveal/effects")] private WarpGateGainEffectManager gainEffectManager = null!;
@@ -188,7 +191,7 @@ public sealed partial class WarpGateUI
     {
         var (text, face, _) = DialogueMarks.Take(line.Content ?? "");
         if (!string.IsNullOrEmpty(line.Sound)) GM.sound.PlayEffect(line.Sound, volume: Config.PersistData_dialogueVolume.Get());
-        if (!isSkipped) yield return Yielders.GetWaitForSeconds(SpeaksAfter);
+        yield return Yielders.GetWaitForSeconds(isSkipped ? FlashLength : SpeaksAfter);
 
         portrait.SetFace(face ?? line.Face);
         gainUIManager.Say(text);
