@@ -63,6 +63,7 @@ public sealed class RequestTests : IDisposable
         { "an offer of another day", new ExchangeRQ { Id = 77 }, 23 },
         { "a level far ahead", new BattleRQ { Type = BattleRQ.Start, BattleCode = "3" }, 3 },
         { "no level", new BattleRQ { Type = BattleRQ.Start, BattleCode = "0" }, 3 },
+        { "a result without a battle", new BattleRQ { Type = BattleRQ.Result }, 3 },
         { "steps without a battle", new BuyMoveTimesRQ(), 3 },
         { "a prop without a battle", new LevelItemUseRQ { Type = LevelItems.Hammer, BattleCode = "" }, 3 },
         { "stars she has not won", new LevelCateRewardRQ { Type = LevelCateRewardRQ.Claim, CateId = 1, Star = 3 }, 21 },

@@ -89,6 +89,34 @@ public sealed class WorldFileTests : IDisposable
         Check(world, First);
     }
 
+    [Fact]
+    public void A_world_put_there_by_hand_is_not_spoiled_by_what_lay_beside_the_last_one()
+    {
+        var other = Path.Combine(folder.CreateSubdirectory("other").FullName, "world.db");
+        using (var store = new Store(other))
+        {
+            Join(store, 1, "阿七");
+            store.Change("insert into part (player, name, value) values (1, 'album', zeroblob(100000))");
+            store.Commit();
+        }
+
+        string world;
+        using (var store = new Store(Path.Combine(folder.CreateSubdirectory("killed").FullName, "world.db")))
+        {
+            store.Change("insert into account (id, name, secret) values (1, 'account', '')");
+            store.Change("insert into player (id, account, name) values (1, 1, '青禾')");
+            store.Commit();
+            store.KeepSpare();
+            store.Change("insert into part (player, name, value) values (1, 'first', '')");
+            store.Commit();
+            world = Snapshot(Path.Combine(folder.FullName, "killed", "world.db"));
+        }
+
+        File.Copy(other, world, overwrite: true);
+
+        Check(world, "阿七");
+    }
+
     private static void Join(Store store, int id, string name)
     {
         store.Change("insert into account (id, name, secret) values ($1, $2, '')", id, $"account of {name}");

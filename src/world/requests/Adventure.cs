@@ -39,8 +39,9 @@ internal sealed class PlayLevel : Rule<BattleRQ>
     private static Answer Finish(BattleRQ request, Turn turn)
     {
         var battle = turn.Me.Adventure.Battle;
-        Turn.Require(battle?.Code == request.BattleCode, Refused.WrongData);
-        if (battle!.Reward is null)
+        if (battle is null || battle.Code != request.BattleCode) throw new Refusal(Refused.WrongData);
+
+        if (battle.Reward is null)
         {
             battle.Reward = Reward(turn, battle, Battles.Judge(turn, battle, request.BattleData));
             // The client has raised its own level already.

@@ -86,9 +86,10 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     private static Answer Finish(ActivityBattleRQ request, Turn turn, Tower tower)
     {
         var battle = tower.Battle;
-        Turn.Require(battle?.Code == request.BattleCode, Refused.WrongData);
+        if (battle is null || battle.Code != request.BattleCode) throw new Refusal(Refused.WrongData);
+
         var ladder = tower.Earlier ?? tower.Ladder;
-        battle!.Reward ??= Reward(turn, ladder, battle, Battles.Judge(turn, battle, request.BattleData));
+        battle.Reward ??= Reward(turn, ladder, battle, Battles.Judge(turn, battle, request.BattleData));
         return Reply(ActivityBattleRQ.Result, battle.Reward, ladder);
     }
 

@@ -57,8 +57,7 @@ internal static class WorldFile
         {
             if (worth >= alone && worth >= copy) return (file, null);
 
-            _ = SQLitePCL.raw.sqlite3_db_config(file.Handle, LeaveChangesAtEnd, 1, out _);
-            file.Dispose();
+            Leave(file);
         }
 
         return (null, copy > alone ? path + Spare : alone > Worth.Nothing ? path : null);
@@ -68,7 +67,7 @@ internal static class WorldFile
     internal static IEnumerable<string> Rescue(string path, string? best)
     {
         var aside = FreeName(path + ".damaged");
-        foreach (var companion in companions.Where(companion => File.Exists(path + companion)))
+        foreach (var companion in companions.Where(companion => HasContent(path + companion)))
         {
             File.Move(path + companion, aside + companion);
             yield return "the file stands for itself";
@@ -124,9 +123,16 @@ internal static class WorldFile
         }
         catch
         {
-            file.Dispose();
+            Leave(file);
             throw;
         }
+    }
+
+    /// <summary>Closes a file as it was found. Else SQLite would write the changes beside it over it, even those of another one.</summary>
+    private static void Leave(SqliteConnection file)
+    {
+        _ = SQLitePCL.raw.sqlite3_db_config(file.Handle, LeaveChangesAtEnd, 1, out _);
+        file.Dispose();
     }
 
     private static SqliteConnection Connect(string source, SqliteOpenMode mode)
@@ -152,7 +158,7 @@ internal static class WorldFile
         }
         catch (SqliteException error)
         {
-            file?.Dispose();
+            if (file is not null) Leave(file);
             if (IsDamage(error)) return (null, Worth.Nothing);
             throw;
         }
