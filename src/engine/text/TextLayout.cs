@@ -114,10 +114,14 @@ internal sealed class TextLayout
         EndLine(begin, all.Length, full: false);
     }
 
-    /// <summary>Breaks a text that runs on: where a single letter would end it on a line of its own, the line before gives it company.</summary>
+    /// <summary>
+    /// Breaks a text that runs on. Its lines end at pauses that lie near their ends, where that takes no line more; and where a single
+    /// letter would end it on a line of its own, the line before gives it company.
+    /// </summary>
     public void WrapRunning(float width)
     {
         Wrap(width);
+        EndAtNearPauses(width);
         var all = CollectionsMarshal.AsSpan(items);
         for (var i = 1; i < lines.Count; i++)
         {
@@ -160,6 +164,33 @@ internal sealed class TextLayout
         }
 
         early.Clear();
+    }
+
+    private void EndAtNearPauses(float width)
+    {
+        var count = lines.Count;
+        for (var i = 0; i < lines.Count - 1; i++)
+        {
+            if (!lines[i].IsFull || NearPause(lines[i].Begin, lines[i + 1].Begin, width) is not { } cut) continue;
+
+            early.Add(cut);
+            Wrap(width);
+            if (lines.Count == count) continue;
+
+            early.Remove(cut);
+            Wrap(width);
+        }
+    }
+
+    /// <summary>The last pause of a line, unless the line ends at one or would lose too much.</summary>
+    private int? NearPause(int begin, int end, float width)
+    {
+        const float NearlyFull = 0.7f;
+        var all = CollectionsMarshal.AsSpan(items);
+        for (var cut = end; cut > begin && (cut == end || all[cut].X >= width * NearlyFull); cut--)
+            if (CharKinds.MayPart(all[cut - 1].Kind, all[cut].Kind) && IsPause(all[begin..cut])) return cut < end ? cut : null;
+
+        return null;
     }
 
     /// <summary>Lets each paragraph of several lines end them at pauses, as evenly as it can.</summary>

@@ -61,10 +61,16 @@ public sealed class LayoutTests : IDisposable
     [InlineData("一二三四五六七八。", 7, "一二三四五六|七八。")]
     [InlineData("一二三四五六七八九。", 7, "一二三四五六七|八九。")]
     [InlineData("一二三四五六七八。\n九", 7, "一二三四五六|七八。|九")]
-    [InlineData("一二三四五，六七八。", 7, "一二三四五，六|七八。")]
     [InlineData("一二三四五六，七。", 7, "一二三四五|六，七。")]
     [InlineData("月色很美", 3, "月色很|美")]                // nobody can spare one
     public void No_letter_ends_a_text_alone(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isRunning: true));
+
+    [Theory]
+    [InlineData("一二三四五，六七八。", 7, "一二三四五，|六七八。")]
+    [InlineData("一二三，四五六七八。", 7, "一二三，四五六|七八。")]                  // too much would stay empty
+    [InlineData("一二三四五，六七八九十一二。", 7, "一二三四五，六|七八九十一二。")]  // it would take a line more
+    [InlineData("一二三四五。六七八九十一，二三四", 8, "一二三四五。六七|八九十一，二三四")]
+    public void A_text_that_runs_on_breaks_at_a_pause_near_the_end_of_a_line(string text, float width, string lines) => Assert.Equal(lines, Lines(text, width, isRunning: true));
 
     // Each letter with its colour; "-" is the label's own.
     [Theory]

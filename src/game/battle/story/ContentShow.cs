@@ -135,7 +135,7 @@ public sealed class ContentShow : Script
     private void showCurWordDeal()
     {
         var letter = letters[wordIndex];
-        if (letter.BeginsLine || !HasRoom() || LeavesOneAlone()) BeginLine(letter.Size ?? StoryText.UsualSize);
+        if (letter.BeginsLine || !HasRoom() || LeavesOneAlone() || EndsAtPause()) BeginLine(letter.Size ?? StoryText.UsualSize);
         else if (letter.Size is { } size && size != curSize) content = TakeLabel(size);
 
         if (letter.Ink is { } ink)
@@ -164,6 +164,24 @@ public sealed class ContentShow : Script
     private bool LeavesOneAlone() =>
         wordIndex > 0 && curlineWordWidth > 0 && !StoryText.BelongTogether(letters[wordIndex - 1], letters[wordIndex])
         && StoryText.LettersFrom(letters, wordIndex) == 2 && curlineWordWidth + ((letters.Count - 1 - wordIndex) * curSize) > lwidth;
+
+    /// <summary>A line ends where one breathes, if it is nearly full, no later pause fits it, and the rest takes no line more.</summary>
+    private bool EndsAtPause()
+    {
+        const float NearlyFull = 0.7f;
+        if (wordIndex == 0 || curlineWordWidth < lwidth * NearlyFull || !StoryText.IsPause(letters, wordIndex)) return false;
+
+        var rest = 1;
+        while (wordIndex + rest < letters.Count && !letters[wordIndex + rest].BeginsLine) rest++;
+        var room = ((lwidth - curlineWordWidth) / curSize) + 1;
+        if (rest <= room) return false;
+
+        for (var i = 1; i <= room; i++)
+            if (StoryText.IsPause(letters, wordIndex + i)) return false;
+
+        var full = (lwidth / curSize) + 1;
+        return (rest + full - 1) / full == (rest - room + full - 1) / full;
+    }
 
     private void ShowNext() => next.Active = letters.Count > 0 && !wordShowComplete() && !isHeld;
 

@@ -19,6 +19,7 @@ public static partial class StoryText
     public const int UsualSize = 35;
 
     private const string NotFirst = "，。、；：？！…—·～”’）》」』】％,.;:?!)]%";
+    private const string Pauses = "，。；：？！…—";
     private const string NotLast = Opening + "([";
 
     // The left half of these marks is blank.
@@ -70,6 +71,16 @@ public static partial class StoryText
     public static bool BelongTogether(StoryLetter first, StoryLetter second) =>
         first.Text.Length > 0 && second.Text.Length > 0 && !second.BeginsLine
         && ((first.IsInName && second.IsInName) || NotFirst.Contains(second.Text[0]) || NotLast.Contains(first.Text[0]) || (char.IsAsciiLetterOrDigit(first.Text[0]) && char.IsAsciiLetterOrDigit(second.Text[0])));
+
+    /// <summary>Whether a reader breathes before this letter.</summary>
+    public static bool IsPause(List<StoryLetter> letters, int index)
+    {
+        if (BelongTogether(letters[index - 1], letters[index])) return false;
+
+        var mark = index - 1;
+        while (mark > 0 && letters[mark].Text is "”" or "’") mark--;
+        return letters[mark].Text.Length > 0 && Pauses.Contains(letters[mark].Text[0]);
+    }
 
     /// <summary>Letters from here to the end, but for the marks behind them.</summary>
     public static int LettersFrom(List<StoryLetter> letters, int first) => letters.Skip(first).Count(static letter => letter.Text.Length > 0 && !NotFirst.Contains(letter.Text[0]));

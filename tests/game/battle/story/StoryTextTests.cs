@@ -46,6 +46,9 @@ public sealed class StoryTextTests
     [InlineData("一二三四五六七八九十一二三四五六七八“九”", 18, 3)]
     [InlineData("一二三四五六七八九十一二三四五Orvane", 15, 6)]
     [InlineData("一二三四五六七八九十一二三四五六七$", 17, 7)]
+    [InlineData("一二三四五六七八九十一二三，五六七八九十一。", 14, 8)]             // and it breathes near its end
+    [InlineData("一二三四五六七八九十一二三，五六七八九十一二三四五六七八九十一二三四。", 19, 16)]
+    [InlineData("一二三四五六七八九十一，三四五六七八九十一。", 19, 3)]
     [InlineData("一|二", 1, 1)]
     [InlineData("！！！！！！！！！！！！！！！！！！！！！！", 19, 3)]
     public void Lines_end_where_a_reader_expects_it(string content, params int[] letters)
