@@ -40,6 +40,18 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void The_way_to_the_gate_comes_after_the_news()
+    {
+        using var game = Begin();
+        Win(game);
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
+        (GameManager.GetPlayerData()!.StarKey, PkProxy.MaxLevel) = (1, 7);
+        Scene.Find<PkWinPane>()!.setInfo(View.battleId, 3, ",,0,0,", 48600);
+        game.Step(1);
+        Assert.Equal(Scene.Find("surebtn")!.Y, Scene.Find("toKnightBtn")!.Y);
+    }
+
+    [Fact]
     public void A_result_that_the_connection_lost_arrives_with_the_next_one()
     {
         using var game = Begin();

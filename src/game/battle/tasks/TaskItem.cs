@@ -37,7 +37,6 @@ public sealed class TaskItem : Script
 
     public void setInfo(TaskProperty info, int index)
     {
-        if (this.info?.Id != info.Id) getAwardBtn.Get<Collider>()!.Renew();
         (this.info, this.index) = (info, index);
         Finished = info.Finished == 1;
         var row = TaskProxy.TaskInfoDic[info.TaskCode!];
