@@ -229,7 +229,10 @@ public sealed class PkWinPane : BattlePane
     {
         isTold = true;
         foreach (var button in (ReadOnlySpan<Button>)[toKnightBtn, surebtn])
-            PositionTween.Begin(button.Node, RiseTime, button.Node.Position with { Y = ButtonY }).onFinished.Set(() => CanGoOn = true);
+        {
+            // One that is hidden would rise at a later victory, before its news.
+            if (button.Node.Active) PositionTween.Begin(button.Node, RiseTime, button.Node.Position with { Y = ButtonY }).onFinished.Set(() => CanGoOn = true);
+        }
     }
 
     private void Rewarded(string? reward, bool isTower, int starCount, int score)
