@@ -43,6 +43,23 @@ public sealed class TaskTests
         Assert.False(Scene.Find<MainUI>()!.BTN_Task.Node.Child("Tip")!.Active);
     }
 
+    /// <summary>What only gives may be tapped in any rhythm: each reward is taken and put away.</summary>
+    [Fact]
+    public void Rewards_are_taken_one_after_the_other_by_a_finger_that_taps_on()
+    {
+        using var game = Open(Today(1, "Task001", isDone: true), Today(2, "Task003", isDone: true), Today(3, "Task004", isDone: true), Today(4, "Task005", isDone: true));
+        var place = Hand.MiddleOf(Row("Task001").Node.Child("getAwardBtn")!);
+        for (var tap = 0; tap < 12; tap++)
+        {
+            Hand.Down(place);
+            game.Step();
+            Hand.Up();
+            game.Step(0.45f);
+        }
+
+        Assert.Empty(game.Player.Tasks!);
+    }
+
     [Fact]
     public void What_she_does_all_day_counts()
     {
