@@ -27,8 +27,8 @@ internal static class WorldFile
         var (file, best) = Choose(path);
         if (file is not null) return file;
 
-        if (best is not null) journal.Write($"{path} is gone or damaged. The world goes on as it was on {File.GetLastWriteTime(best):yyyy-MM-dd HH:mm}.");
         foreach (var _ in Rescue(path, best)) { }
+        if (best is not null) journal.Write($"{path} was gone or damaged. The world goes on as it was on {File.GetLastWriteTime(best):yyyy-MM-dd HH:mm}.");
         return Connect(path);
     }
 
