@@ -16,7 +16,8 @@ public abstract class Collider : Script
     public bool Costs { get; set; }
 
     /// <summary>
-    /// A tap on it leads to another room. It counts at once, but not when the object has come under a finger that may simply tap on.
+    /// A tap on it leaves what she has come for: it closes a window, or leads to another room. It counts at once, but not when the object
+    /// has come under a finger that may simply tap on.
     /// </summary>
     public bool LeadsAway { get; set; }
 
