@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using Microsoft.Data.Sqlite;
 using Orvane.World;
@@ -30,22 +31,26 @@ async Task<int> Run()
         return 1;
     }
 
-    await using var console = new ConsoleLog();
     var settings = new WorldSettings();
+    settings = settings with
+    {
+        Host = Option("--host") ?? settings.Host,
+        GamePort = Number("--port") ?? settings.GamePort,
+        WebPort = Number("--web") ?? settings.WebPort,
+        MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
+    };
+    using var doors = Open(settings);
+    if (doors is null) return 1;
+
+    await using var console = new ConsoleLog();
     await using var world = await WorldHost.Start(new WorldOptions
     {
         Folder = folder,
         Assets = assets,
         Log = console.Write,
         ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
-        Settings = settings with
-        {
-            Host = Option("--host") ?? settings.Host,
-            GamePort = Number("--port") ?? settings.GamePort,
-            WebPort = Number("--web") ?? settings.WebPort,
-            MostFramesASecond = Number("--rate") ?? settings.MostFramesASecond,
-        },
-    }).ConfigureAwait(false);
+        Settings = settings,
+    }, doors).ConfigureAwait(false);
     mine.Announce(world.Address);
     console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
     if (!OperatingSystem.IsWindows()) console.Write($"It goes on when this console is closed; kill {Environment.ProcessId} ends it.");
@@ -62,6 +67,19 @@ async Task<int> Run()
     {
         signal.Cancel = true;
         end.TrySetResult();
+    }
+}
+
+static WorldDoors? Open(WorldSettings settings)
+{
+    try
+    {
+        return new WorldDoors(settings);
+    }
+    catch (Exception error) when (error is FormatException or ArgumentOutOfRangeException or SocketException)
+    {
+        Console.Error.WriteLine($"Nobody can knock at {settings.Host}, ports {settings.GamePort} and {settings.WebPort}: {error.Message}\n--host takes an address of this machine in numbers, or 0.0.0.0 for all it has.");
+        return null;
     }
 }
 
