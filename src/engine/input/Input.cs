@@ -67,6 +67,9 @@ public sealed class Input
     /// </summary>
     public static bool IsMeant(Vector2 pixel) => Current.touch.IsMeant(pixel);
 
+    /// <summary>Whether a touch that begins there now may be the slow second tap on something that lay there a moment ago.</summary>
+    public static bool MayBeSecondTap(Vector2 pixel) => Current.touch.IsMeantForWhatWent(pixel, isSlow: true);
+
     /// <summary>Does what a tap on the object does, wherever it is and even when it is hidden.</summary>
     public static void Click(Node node) => PointerEvents.Click(node);
 

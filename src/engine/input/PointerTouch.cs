@@ -52,7 +52,9 @@ internal sealed class PointerTouch
     /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
     /// Nobody has seen that yet, so nobody means it.
     /// </summary>
-    public bool IsMeantForWhatWent(Vector2 position) => Clock.ExactTime - tapped.Time < DoubleTap && IsTappedAt(position) && Picker.Current.At(position) != tapped.Node;
+    /// <param name="isSlow">It need not follow at once.</param>
+    public bool IsMeantForWhatWent(Vector2 position, bool isSlow = false) =>
+        Clock.ExactTime - tapped.Time < (isSlow ? TappingOn : DoubleTap) && IsTappedAt(position) && Picker.Current.At(position) != tapped.Node;
 
     /// <summary>Whether a touch that begins there is meant for what lies there: what costs something must have been seen.</summary>
     public bool IsMeant(Vector2 position)

@@ -54,6 +54,25 @@ public sealed class ActivityTests
         int Price() => int.Parse(string.Concat(question.Node.Child<Label>("contentLabel")!.Text.Where(char.IsDigit)));
     }
 
+    [Theory]
+    [InlineData(0.6f, true)]
+    [InlineData(1.2f, false)]
+    public void A_slow_second_tap_leaves_the_activities_open(float pause, bool isOpen)
+    {
+        using var game = new TestGame().EnterMain();
+        var button = Hand.MiddleOf(Scene.Find("BTN_Activity")!);
+        for (var i = 0; i < 2; i++)
+        {
+            Hand.Down(button);
+            game.Step();
+            Hand.Up();
+            game.Step(i == 0 ? pause : 0.5f);
+            if (i == 0) Assert.IsType<ActivityView>(Sheets.Front);
+        }
+
+        Assert.Equal(isOpen, Sheets.Front is ActivityView);
+    }
+
     [Fact]
     public void A_double_tap_beside_rewards_leaves_the_activities_open()
     {

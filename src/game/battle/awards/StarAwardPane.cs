@@ -90,7 +90,7 @@ public sealed class StarAwardPane : Script, ISheet
     protected override void EveryFrame()
     {
         // A tap that closes the reward window lies outside, too.
-        if (!Input.WentUp || Sheets.Front != this || Sheets.IsAsking(this) || Camera.Main is not { } camera) return;
+        if (!Input.WentUp || Sheets.Front != this || Sheets.IsAsking(this) || Input.MayBeSecondTap(Input.Position) || Camera.Main is not { } camera) return;
 
         var point = camera.ScreenToWorld(Input.Position) - (Node.Parent?.WorldPosition ?? Vector3.Zero) - Node.Position;
         if (point.Y is > Top or < Bottom) close(null);

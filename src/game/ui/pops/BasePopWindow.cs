@@ -114,7 +114,7 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
         if (!ClosesBeside || !interactive) return;
 
         // The tap that opened the window may have a slow second one.
-        if (Input.WentDown) beganBeside = Input.IsMeant(Input.Position) && IsBeside();
+        if (Input.WentDown) beganBeside = IsBeside() && !Input.MayBeSecondTap(Input.Position);
         if (Input.WentUp && beganBeside && IsBeside() && !Sheets.IsAsking(this)) Close();
     }
 

@@ -94,7 +94,7 @@ public abstract class BaseView : Script, ISheet
 
         var isMeant = Sheets.Front == this && !Sheets.IsAsking(this) && IsBeside(Node.ToLocal(Camera.Main?.ScreenToWorld(Input.Position) ?? Vector3.Zero).Y);
         if (isLetGo && isMeant) Back();
-        if (Input.WentDown) beganBeside = isMeant && !Sheets.IsOneLeaving;
+        if (Input.WentDown) beganBeside = isMeant && !Sheets.IsOneLeaving && !Input.MayBeSecondTap(Input.Position);
         hasLetGo = Input.WentUp && beganBeside && isMeant;
     }
 
