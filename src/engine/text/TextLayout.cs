@@ -185,7 +185,7 @@ internal sealed class TextLayout
     /// <summary>The last pause of a line, unless the line ends at one or would lose too much.</summary>
     private int? NearPause(int begin, int end, float width)
     {
-        const float NearlyFull = 0.7f;
+        const float NearlyFull = 0.6f;
         var all = CollectionsMarshal.AsSpan(items);
         for (var cut = end; cut > begin && (cut == end || all[cut].X >= width * NearlyFull); cut--)
             if (CharKinds.MayPart(all[cut - 1].Kind, all[cut].Kind) && IsPause(all[begin..cut])) return cut < end ? cut : null;

@@ -168,7 +168,7 @@ public sealed class ContentShow : Script
     /// <summary>A line ends where one breathes, if it is nearly full, no later pause fits it, and the rest takes no line more.</summary>
     private bool EndsAtPause()
     {
-        const float NearlyFull = 0.7f;
+        const float NearlyFull = 0.6f;
         if (wordIndex == 0 || curlineWordWidth < lwidth * NearlyFull || !StoryText.IsPause(letters, wordIndex)) return false;
 
         var rest = 1;

@@ -48,7 +48,8 @@ public sealed class StoryTextTests
     [InlineData("一二三四五六七八九十一二三四五六七$", 17, 7)]
     [InlineData("一二三四五六七八九十一二三，五六七八九十一。", 14, 8)]             // and it breathes near its end
     [InlineData("一二三四五六七八九十一二三，五六七八九十一二三四五六七八九十一二三四。", 19, 16)]
-    [InlineData("一二三四五六七八九十一，三四五六七八九十一。", 19, 3)]
+    [InlineData("一二三四五六七八九十一，三四五六七八九十一。", 12, 10)]
+    [InlineData("一二三四五六七八九，一二三四五六七八九十一。", 19, 3)]                   // too much would stay empty
     [InlineData("一|二", 1, 1)]
     [InlineData("！！！！！！！！！！！！！！！！！！！！！！", 19, 3)]
     public void Lines_end_where_a_reader_expects_it(string content, params int[] letters)
