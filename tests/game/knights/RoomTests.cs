@@ -28,6 +28,23 @@ public sealed class RoomTests
         game.RunUntil(static () => Text("LV_TX") == "7");
     }
 
+    [Fact]
+    public void Every_tap_of_a_quick_finger_raises_him()
+    {
+        using var game = Enter();
+        Visit(game, Ferryman);
+        var level = Knight(game).KnightLevel;
+        for (var tap = 0; tap < 3; tap++)
+        {
+            game.Tap("LVUP_BTN");
+            game.Step(0.4f);
+        }
+
+        game.Step(1);
+        Assert.Equal(level + 3, Knight(game).KnightLevel);
+        Assert.Equal($"{Knight(game).Attack}", Text("ATK_TX"));
+    }
+
     [Theory]
     [InlineData(0, 999, "金币不足，无法升级")]
     [InlineData(999_999, 0, "水之石不足，无法升级")]

@@ -17,10 +17,14 @@ public abstract partial class SkinPage
     // The new numbers are shown one after the other.
     private bool isRising;
 
+    // She has asked for another level meanwhile.
+    private bool wantsMore;
+
     // ---- a level more
 
     protected virtual void LevelUp()
     {
+        wantsMore = isRising;
         if (isRising) return;
 
         var before = Shown;
@@ -42,7 +46,7 @@ public abstract partial class SkinPage
 
     private void Settle()
     {
-        isRising = false;
+        isRising = wantsMore = false;
         Display();
     }
 
@@ -61,6 +65,7 @@ public abstract partial class SkinPage
         isRising = false;
         SetNumbers(Shown, knightSkins[Index]);
         Shrink(ATK_TX);
+        if (wantsMore) LevelUp();
     }
 
     private void Shrink(Label number)

@@ -148,13 +148,13 @@ public abstract partial class SkinPage : FadingPage
         carousel.Chosen = Show;
         WhenTapped(PreBtn, () => Show(Index - 1));
         WhenTapped(NextBtn, () => Show(Index + 1));
-        WhenTapped(LVUP_BTN, LevelUp);
+        WhenTapped(LVUP_BTN, Sheets.NotTwice(LevelUp));
         WhenTapped(Awake_BTN, Awaken);
         WhenTapped(UseSkin_BTN, () => Ask(Wear(knightSkins[Index].Skin_code!), carousel.Greet));
         WhenTapped(UnLockSkin_BTN, BuySkin);
     }
 
-    protected override void Disabled() => isRising = false;
+    protected override void Disabled() => isRising = wantsMore = false;
 
     protected abstract void Leave();
 
