@@ -25,8 +25,8 @@ internal sealed class PointerTouch
     /// <summary>What her own tap elsewhere has just brought she expects there, and her finger is already on its way.</summary>
     private const double Expected = 0.2;
 
-    /// <summary>What comes within so many seconds after a tap was brought by it.</summary>
-    private const double Answer = 0.3;
+    /// <summary>What has come to rest within so many seconds after a tap was brought by it, as a window that rises.</summary>
+    private const double Answer = 0.5;
 
     /// <summary>For so many seconds a finger may simply tap on where it has tapped, whatever has come under it.</summary>
     private const double TappingOn = 1.1;
