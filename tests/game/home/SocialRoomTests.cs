@@ -317,6 +317,20 @@ public sealed class SocialRoomTests
         Assert.Equal(game.Player.PlayerName, PageManager.Instance!.TX_playerName.Text);
     }
 
+    /// <summary>She reads the name before she takes it: only the first one is free.</summary>
+    [Fact]
+    public void What_a_new_name_has_no_room_for_can_not_be_typed()
+    {
+        using var game = new TestGame().EnterMain();
+        Sheets.Open<ChangeNamePop>();
+        game.Step(1);
+        var field = Scene.Find<ChangeNamePop>()!.Input_Name;
+        Tap(game, field.Node);
+        Hand.Type("Moonlight");
+        game.Step();
+        Assert.Equal("Moonli", field.Value);
+    }
+
     // The street may write to newcomers.
     private static TestGame EnterWithEmptyBox()
     {
