@@ -163,7 +163,8 @@ public sealed partial class TutorManager
     private void Lighten(Node target, Action? tapped = null)
     {
         PutOut();
-        lit = target;
+        // A card shines with its frame and its names.
+        lit = target.Above<KnightCard>()?.Node ?? target;
         lightsUpAt = Clock.Time + LightUp;
         if (tapped is null) return;
 
@@ -195,7 +196,7 @@ public sealed partial class TutorManager
         {
             lit.SetLayerBelow(Config.Layer.Default);
             if (litPanel is not null) lit.Remove(litPanel);
-            if (litTap is not null) lit.Remove(litTap);
+            if (litTap is not null) litTap.Node.Remove(litTap);
         }
 
         (lit, litPanel, litTap) = (null, null, null);
