@@ -58,7 +58,8 @@ internal sealed class MonthRoad
             Evening();
             Compare(day);
             var now = Visitor.Memory();
-            if (day <= Week) first = Math.Min(first, now);
+            // On the first day she has not seen everything yet.
+            if (day is > 1 and <= Week) first = Math.Min(first, now);
             if (day > Days - Week) last = Math.Min(last, now);
             Console.WriteLine($"day {day}: level {PkProxy.MaxLevel}, {Me.Knights?.Count} knights, gold {Me.Gold}, crystals {Me.Money}, {now:0} MB, {clock.Elapsed.TotalSeconds:0.0} s");
 
