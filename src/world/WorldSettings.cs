@@ -12,11 +12,20 @@ public sealed record WorldSettings
     public string Host { get; init; } = "127.0.0.1";
 
     public string ServerName { get; init; } = "夜园";
-    public int MostConnections { get; init; } = 4;
+
+    /// <summary>Who has signed on has a place, whatever else knocks at the door.</summary>
+    public int MostPlayers { get; init; } = 64;
+
+    /// <summary>Connections from one address that haven't signed on. Players are not counted: friends may share an address.</summary>
+    public int MostStrangers { get; init; } = 8;
+
     public int MostFramesASecond { get; init; } = 50;
 
     /// <summary>Seconds until a connection must have signed on.</summary>
     public double LogonPatience { get; init; } = 10;
+
+    /// <summary>Seconds that each connection has to sign on, however many others come after it.</summary>
+    public double FirstPatience { get; init; } = 2;
 
     /// <summary>Seconds a client may be silent. It sends a heartbeat every 10 seconds.</summary>
     public double SilencePatience { get; init; } = 30;

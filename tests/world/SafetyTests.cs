@@ -114,22 +114,46 @@ public sealed class SafetyTests : IDisposable
     }
 
     [Fact]
-    public void The_world_takes_so_many_and_no_more()
+    public void A_full_world_says_so_and_keeps_the_place_of_a_friend_whose_line_has_broken()
     {
-        var crowd = Enumerable.Range(0, 5).Select(_ => new Caller(() => world.Host.GamePort)).ToArray();
-        Assert.Single(crowd, IsRefused);
-        foreach (var one in crowd) one.Dispose();
+        using var small = new TestWorld(new WorldSettings { MostPlayers = 2, MostFramesASecond = 100_000 });
+        var (first, second, third) = (small.Player("小兰"), small.Player("青禾"), small.Host.AddPlayer("小竹"));
+        using var late = new Caller(() => small.Host.GamePort, third.Token, third.UserCode);
+        Assert.Equal("夜园里坐满了，过一会儿再来吧", late.Ask(new LogonRQ()).ErrorMsg);
 
-        static bool IsRefused(Caller caller)
+        using var again = new Caller(() => small.Host.GamePort, first.Token, first.UserCode);
+        again.Enter().Do(new GuideRQ { Step = 3 });
+        Assert.False(late.Ask(new LogonRQ()).Success);
+
+        second.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => late.Ask(new LogonRQ()).Success, TimeSpan.FromMinutes(1)));
+    }
+
+    [Fact]
+    public void Strangers_make_way_for_each_other_and_friends_for_nobody()
+    {
+        var friends = Enumerable.Range(0, 10).Select(i => world.Player($"小兰{i}")).ToArray();
+        var strangers = Enumerable.Range(0, 12).Select(_ => Knock()).ToArray();
+        Pass(1);
+        foreach (var one in strangers) one.Ask(new LogonRQ());
+
+        Pass(2);
+        foreach (var one in strangers[..4]) Assert.True(IsCutOff(one));
+        foreach (var one in strangers[4..]) one.Ask(new LogonRQ());
+        foreach (var one in friends) one.Do(new GuideRQ { Step = 3 });
+        foreach (var one in strangers) one.Dispose();
+
+        Caller Knock()
         {
-            try
-            {
-                return caller.Ask(new LogonRQ()) is null;
-            }
-            catch (IOException)
-            {
-                return true;
-            }
+            var caller = new Caller(() => world.Host.GamePort);
+            caller.Ask(new LogonRQ());
+            return caller;
+        }
+
+        void Pass(double seconds)
+        {
+            world.Uptime += seconds;
+            world.Pass(TimeSpan.FromSeconds(seconds));
         }
     }
 

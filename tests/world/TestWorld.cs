@@ -17,7 +17,7 @@ public sealed class TestWorld : IDisposable
     public TestWorld(WorldSettings? settings = null, string? assets = null, bool isKept = true)
     {
         (this.assets, this.isKept) = (assets, isKept);
-        this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000, MostConnections = 100 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
+        this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
         Open();
     }
 

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Threading.Channels;
 using Microsoft.AspNetCore.Connections;
 
@@ -23,7 +24,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Game
 
     public async Task Serve()
     {
-        var session = new Session(Send, line.Abort, clock.Uptime);
+        var session = new Session(Send, line.Abort, clock.Uptime, (line.RemoteEndPoint as IPEndPoint)?.Address);
         loop.Post(() => game.Enter(session));
         var writing = Write();
         try

@@ -56,6 +56,8 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         var (now, settings) = (clock.Uptime, realm.Settings);
         while (late.TryPeek(out var next) && (Delay == 0 || next.Due <= now)) late.Dequeue().Send();
+        var crowds = sessions.Where(session => !session.IsSignedOn && now > session.Begun + settings.FirstPatience).GroupBy(static session => session.Address);
+        foreach (var session in crowds.SelectMany(crowd => crowd.SkipLast(settings.MostStrangers))) session.Close();
         foreach (var session in sessions.ToArray())
         {
             if (now > session.LeaveBy || now > session.LastHeard + settings.SilencePatience || (session.Account == 0 && now > session.Begun + settings.LogonPatience))
@@ -183,14 +185,16 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     }
 
     private void Check(Session session, Request request) =>
-        Turn.Require(session.Account != 0 && session.LeaveBy is null && IsSame(request.Token, session.Token) && IsSame(request.UserCode, session.UserCode), Refused.LogonIsOver);
+        Turn.Require(session.IsSignedOn && IsSame(request.Token, session.Token) && IsSame(request.UserCode, session.UserCode), Refused.LogonIsOver);
 
     private Answer SignOn(Session session, LogonRQ request)
     {
         var account = accounts.OwnerOf(request.Token, request.UserCode);
         Turn.Require(account != 0, Refused.LogonIsOver);
+        // Her own line may have broken unseen. Its place is hers.
+        Turn.Require(sessions.Count(other => other.IsSignedOn && other.Account != account) < realm.Settings.MostPlayers, Refused.WorldIsFull);
         accounts.Renew(request.Token!);
-        foreach (var other in sessions.FindAll(other => other != session && other.Account == account && other.LeaveBy is null))
+        foreach (var other in sessions.FindAll(other => other != session && other.IsSignedOn && other.Account == account))
         {
             (other.LeaveBy, other.Player) = (clock.Uptime + realm.Settings.LeavePatience, 0);
             Send(other, new Response { Success = true, CommandName = Commands.REPEAT_LOGON, Body = Answer.Nothing });

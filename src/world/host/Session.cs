@@ -1,10 +1,15 @@
+using System.Net;
+
 namespace Orvane.World;
 
 /// <summary>One client's conversation with the world, whatever carries its frames. Only the world's loop touches it.</summary>
-internal sealed class Session(Action<byte[]> send, Action close, double now)
+internal sealed class Session(Action<byte[]> send, Action close, double now, IPAddress? address = null)
 {
     private readonly List<byte[]> held = [];
     private double heldUntil;
+
+    /// <summary>Where the client is. Friends may share one.</summary>
+    public IPAddress? Address => address;
 
     /// <summary>Seconds of the clock at which it began, and at which the client was last heard.</summary>
     public double Begun { get; } = now;
@@ -16,6 +21,9 @@ internal sealed class Session(Action<byte[]> send, Action close, double now)
 
     /// <summary>0 until somebody has signed on.</summary>
     public int Account { get; set; }
+
+    /// <summary>It has a place in the world. Who has been replaced has none any more.</summary>
+    public bool IsSignedOn => Account != 0 && LeaveBy is null;
 
     /// <summary>0 while the account has no character.</summary>
     public int Player { get; set; }

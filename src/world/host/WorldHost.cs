@@ -30,7 +30,6 @@ public sealed class WorldHost : IAsyncDisposable
     private readonly ConcurrentDictionary<GameConnection, bool> connections = new();
     private readonly CancellationTokenSource over = new();
     private GameConnection? newest;
-    private int guests;
     private DateTime lastLook;
     private Task passing = Task.CompletedTask;
 
@@ -176,21 +175,13 @@ public sealed class WorldHost : IAsyncDisposable
         var connection = new GameConnection(line, loop, game, journal, options.Settings, options.Clock);
         try
         {
-            if (Interlocked.Increment(ref guests) > options.Settings.MostConnections)
-            {
-                line.Abort();
-                return;
-            }
-
             connections[connection] = true;
             newest = connection;
             await connection.Serve().ConfigureAwait(false);
         }
         finally
         {
-            // Whatever the caller sent and whatever went wrong: the place is free again.
             connections.TryRemove(connection, out _);
-            Interlocked.Decrement(ref guests);
         }
     }
 
