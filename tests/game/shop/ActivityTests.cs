@@ -184,6 +184,33 @@ public sealed class ActivityTests
     }
 
     [Fact]
+    public void After_the_festival_its_packets_stay_away()
+    {
+        const int Evenings = 28;
+        var first = new DateTime(2026, 5, 4, 20, 0, 0);
+        using var game = new TestGame(date: first).EnterMain();
+        for (var evening = 1; evening < Evenings; evening++)
+        {
+            Clock.SetNow(first.AddDays(evening));
+            NetManager.SignOn();
+            game.RunUntil(() => game.Player.ServerTime!.StartsWith($"{first.AddDays(evening):yyyy-MM-dd}", StringComparison.Ordinal));
+        }
+
+        game.Tap("BTN_Packet");
+        game.Step(0.5f);
+        game.Tap("dian");
+        game.Step(3);
+        Hand.Press(Key.Escape);
+        Clock.SetNow(first.AddDays(Evenings).Date.AddSeconds(-10));
+        game.Step(5);
+        Assert.NotNull(Scene.Find("BTN_Packet"));
+
+        game.RunUntil(static () => Scene.Find("BTN_Packet") is null);
+        game.Step(30);
+        Assert.Null(Scene.Find("BTN_Packet"));
+    }
+
+    [Fact]
     public void A_new_day_begins_with_one_logon_on_a_slow_line_too()
     {
         using var game = new TestGame(date: new DateTime(2026, 5, 4, 23, 59, 50)).EnterMain();

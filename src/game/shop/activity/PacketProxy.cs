@@ -58,8 +58,10 @@ public sealed class PacketProxy() : Proxy(NAME)
     {
         var now = GameManager.ServerTime;
         var next = lastGetTime is null ? now : lastGetDateTime + Waits.RedPacket;
-        packets.Value.HasAward = hasGetTime < Limits.RedPacketsADay && next <= now;
-        GM.facade.Send(Notices.ActivityButton, ["packet_btn", hasGetTime < Limits.RedPacketsADay ? "true" : "false", hasPacketAward ? "true" : "false"]);
-        if (hasGetTime < Limits.RedPacketsADay && next > now) Timer.invoke(flushAwardState, Watch);
+        // The festival may have ended since this was planned.
+        var isOffered = ActivityProxy.HasNewYearAct && hasGetTime < Limits.RedPacketsADay;
+        packets.Value.HasAward = isOffered && next <= now;
+        GM.facade.Send(Notices.ActivityButton, ["packet_btn", isOffered ? "true" : "false", hasPacketAward ? "true" : "false"]);
+        if (isOffered && next > now) Timer.invoke(flushAwardState, Watch);
     }
 }
