@@ -9,7 +9,7 @@ public sealed class AppointmentRQ() : Request(MsgCode.APPOINTMENT_RQ)
     public const int Refill = 3;
     public const int GiveGift = 4;
 
-    public const int Stay = 0; // free: tells once more what a shop offers that he has not left yet
+    public const int Stay = 0; // free, and changes nothing: tells how he stands, and what a shop offers that he has not left yet
     public const int ByRoll = 1;
     public const int ByMagicDice = 2;
     public const int ByCrystals = 3;

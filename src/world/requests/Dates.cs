@@ -20,6 +20,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
     protected override Answer Play(AppointmentRQ request, Turn turn) => request.Type switch
     {
         AppointmentRQ.Board => Load(turn),
+        AppointmentRQ.Move when request.MoveType == AppointmentRQ.Stay => Look(turn),
         AppointmentRQ.Move => Move(request, turn),
         AppointmentRQ.Refill => Refill(turn),
         AppointmentRQ.GiveGift => GivePresent(request.Gift, turn),
@@ -83,13 +84,15 @@ internal sealed class Dates : Rule<AppointmentRQ>
 
     private static Kind KindOf(Turn turn, string? code) => code == KnightAppointmentRP.Fetter ? Kind.Fetter : (Kind)turn.Tables.All.Conf_events!.Find(row => row.Code == code)!.Event_type;
 
+    /// <summary>A lake may still have to be dealt, and a knight to be met.</summary>
+    private static Answer Look(Turn turn) =>
+        Tell(turn.Me.SeenBoard, turn.Me.SeenKnights.FirstOrDefault(Talks.IsCompanion), string.Join(';', turn.Me.SeenBoard.Offer));
+
     private static Answer Move(AppointmentRQ request, Turn turn)
     {
         var board = turn.Me.Board;
         var knight = Talks.Companion(turn);
         Turn.Require(board.Boxes.Count == Boxes, Refused.WrongData);
-        if (request.MoveType == AppointmentRQ.Stay) return Tell(board, knight, string.Join(';', board.Offer));
-
         board.Position = (board.Position + Steps(request, turn)) % Boxes;
         board.Offer = [];
         DailyTasks.Count(turn, "appointment_move", 1);
@@ -98,13 +101,13 @@ internal sealed class Dates : Rule<AppointmentRQ>
         return Tell(board, knight, reward, special);
     }
 
-    private static Answer Tell(Board board, KnightProperty knight, string reward, int special = 0) => Answer.Of(new KnightAppointmentMoveRP
+    private static Answer Tell(Board board, KnightProperty? knight, string reward, int special = 0) => Answer.Of(new KnightAppointmentMoveRP
     {
         CurPosition = board.Position,
         Power = board.Energy,
-        EventCode = board.Boxes[board.Position].EventCode,
-        IntimacyLevel = knight.IntimacyLevel,
-        IntimacyExp = knight.IntimacyExp,
+        EventCode = board.Boxes.ElementAtOrDefault(board.Position)?.EventCode,
+        IntimacyLevel = knight?.IntimacyLevel ?? 0,
+        IntimacyExp = knight?.IntimacyExp ?? 0,
         Reward = reward,
         Special = special,
     });

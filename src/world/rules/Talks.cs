@@ -10,7 +10,9 @@ internal static class Talks
     private const int MostOfOne = 2;
 
     /// <summary>Who stands on the main screen: dates, hearts and presents are his.</summary>
-    public static KnightProperty Companion(Turn turn) => turn.Me.Knights.Find(static one => one.IndexShow == 1) ?? throw new Refusal(Refused.WrongData);
+    public static KnightProperty Companion(Turn turn) => turn.Me.Knights.Find(IsCompanion) ?? throw new Refusal(Refused.WrongData);
+
+    public static bool IsCompanion(KnightProperty knight) => knight.IndexShow == 1;
 
     public static void AddIntimacy(Turn turn, KnightProperty knight, int points)
     {

@@ -277,6 +277,26 @@ public sealed class DatePageTests
         Assert.True(isRead);
     }
 
+    [Fact]
+    public void Midnight_changes_nothing_under_his_feet()
+    {
+        using var game = Enter(static player => (player.Money, player.MagicDice) = (1000, 0), date: new DateTime(2026, 5, 4, 23, 59, 50));
+        Pay(1);
+        var lake = Board;
+        game.Step(20);
+        Pay(2);
+        Assert.Same(lake, Board);
+        Assert.Equal((3, 3), (Board.CurPosition, game.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move })!.CurPosition));
+
+        void Pay(int steps)
+        {
+            Walk(game, steps);
+            game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+            game.Tap("BTN_confirm");
+            ComeToRest(game);
+        }
+    }
+
     private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
 
     private static void WalkToShop(TestGame game)
@@ -295,9 +315,9 @@ public sealed class DatePageTests
         game.Tap($"{steps}");
     }
 
-    private static TestGame Enter(Action<Client>? player = null, int movesBefore = 0, params string[] others)
+    private static TestGame Enter(Action<Client>? player = null, int movesBefore = 0, DateTime? date = null, params string[] others)
     {
-        var game = new TestGame(player: player, knights: [Knight, .. others]).EnterMain();
+        var game = new TestGame(date: date, player: player, knights: [Knight, .. others]).EnterMain();
         if (movesBefore > 0) game.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board });
         for (var i = 0; i < movesBefore; i++) game.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll });
         game.Tap("GoToDate");

@@ -65,7 +65,8 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     {
         Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
         Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
-        Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, AddDateEnergy);
+        // Whoever asks for the board may get another one, and only the lake itself can show that.
+        Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.Stay }, date => AddDateEnergy(date?.Power));
         // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
         if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
 
@@ -157,7 +158,7 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         EnqueueAction(new FriendRQ { Type = FriendRQ.Requests }, Notices.Friends.Name, body => AddFriends(RankProxy.RequestDot, body));
         EnqueueAction(new FriendRQ { Type = FriendRQ.Gifts }, Notices.Friends.Name, body => AddFriends(RankProxy.GiftDot, body));
         EnqueueAction(new MessageRQ { Id = 0, Type = MessageRQ.All }, Notices.Messages.Name, AddMails);
-        EnqueueAction(new AppointmentRQ { Type = AppointmentRQ.Board }, Notices.Appointment.Name, body => AddDateEnergy(SerializerExtension.Deserialize<KnightAppointmentRP>(body as byte[])));
+        EnqueueAction(new AppointmentRQ { Type = AppointmentRQ.Board }, Notices.Appointment.Name, body => AddDateEnergy(SerializerExtension.Deserialize<KnightAppointmentRP>(body as byte[])?.Power));
     }
 
     private static RootDotNotificationNode Root(RootDotNotificationNode parent, string name)
@@ -177,9 +178,9 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
         if (body is IEnumerable<MessageRP> mails && mails.Any(static mail => mail.ReadFlag == 0 || mail.RewardFlag == 0)) AddLeafNode([Message, NewMessage]);
     }
 
-    private void AddDateEnergy(KnightAppointmentRP? board)
+    private void AddDateEnergy(int? energy)
     {
-        if (board is not { Power: < Config.Readonly.MaxDateEnergy }) AddLeafNode([Date, DateEnergy]);
+        if (energy is not < Config.Readonly.MaxDateEnergy) AddLeafNode([Date, DateEnergy]);
     }
 
     private static string[] Parent(string[] paths) => paths.EXP_GetChildArray(0, paths.Length - 2);
