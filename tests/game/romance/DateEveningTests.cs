@@ -90,6 +90,8 @@ public sealed class DateEveningTests
 
         public void ShowBoard() { }
 
+        public void TakeBackChoices() { }
+
         public void ShowEnergy() { }
 
         public void Roll(int steps, Action done)
@@ -220,6 +222,8 @@ public sealed class DateEveningTests
         public void EndStep() => IsPlayersTurn = true;
 
         public void ShowBoard() { }
+
+        public void TakeBackChoices() { }
 
         public void ShowEnergy() { }
 

@@ -244,6 +244,12 @@ public sealed class OpenRoomsTests
             static _ => Scene.Find("TX_Energy")!.Get<Label>()!.Text == "10" && DotNotificationManager.Instance!.IsNodeExist([DotNotificationManager.Date, DotNotificationManager.DateEnergy]))
         { Player = static player => player.Money = 1000 },
 
+        ["date: another lake comes while she counts his steps"] = new(
+            static game => Tap(game, "GoToDate", "BTN_GoldFinger", "1"),
+            static game => Reconnect(game, static () => Clock.SetNow(Clock.Now.AddDays(1))),
+            static game => game.Player.Money == 1000 && Scene.Find<ConfirmPop>() is null && Scene.Find<GoldFingerPop>() is null && Sheets.Front is DatePage)
+        { Player = static player => (player.Money, player.MagicDice) = (1000, 0) },
+
         ["friends: somebody asks"] = new(
             static game => Tap(game, "BTN_Rank", "BTN_request"),
             static game => game.World.Play(AddNeighbour(game), new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId }),

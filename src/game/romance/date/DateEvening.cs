@@ -20,6 +20,9 @@ public interface IDateStage
 
     void ShowBoard();
 
+    /// <summary>What she is choosing counts no more: it was chosen on another lake, or from another box.</summary>
+    void TakeBackChoices();
+
     void ShowEnergy();
 
     /// <summary>Turns up the card with the number of steps.</summary>
@@ -109,12 +112,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
 
         if (!mayLeave)
         {
-            // The steps that she has chosen lead from the box where she sees him.
-            var seen = Board.CurPosition;
-            Load(() =>
-            {
-                if (Board.CurPosition == seen) Move(moveType, steps);
-            });
+            Load(() => Move(moveType, steps));
             return;
         }
 
@@ -140,6 +138,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         },
         Load);
 
+    /// <param name="thenLeave">Does what she has chosen, if she still sees the lake and him where she chose it.</param>
     private void Take(KnightAppointmentRP? board, Action thenLeave)
     {
         if (board?.Map is not { Count: Boxes } map || board.CurPosition is < 0 or >= Boxes)
@@ -150,7 +149,9 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
 
         foreach (var index in (ReadOnlySpan<int>)[FetterIndex_1, FetterIndex_2]) map[index].EventCode = FETTERCODE;
         board.Specials ??= [];
+        var isAsSeen = Board is { } seen && seen.CurPosition == board.CurPosition && BoxesOf(seen).SequenceEqual(BoxesOf(board));
         Board = board;
+        if (!isAsSeen) stage.TakeBackChoices();
         stage.ShowBoard();
         if (EventAt(board.CurPosition) is { Event_type: (int)DateEventType.Gift } shop)
         {
@@ -176,8 +177,10 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         void Leave()
         {
             mayLeave = true;
-            thenLeave();
+            if (isAsSeen) thenLeave();
         }
+
+        static IEnumerable<(string?, int)> BoxesOf(KnightAppointmentRP board) => board.Map!.Select(static box => (box.EventCode, box.IsSpecial));
     }
 
     /// <summary>When the news of a new board got lost, its boxes are not those that are seen.</summary>

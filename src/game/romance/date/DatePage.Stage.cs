@@ -54,6 +54,15 @@ public sealed partial class DatePage : IDateStage
         chessBoard.SetBottleTipNum(evening.HadGainFireFlyNum);
     }
 
+    void IDateStage.TakeBackChoices()
+    {
+        takeBackQuestion();
+        if (Scene.Find<GoldFingerPop>() is not { IsOpen: true } cards) return;
+
+        PopManager.Close(cards);
+        GM.facade.Send(Notices.ShowBubble, "棋盘有了变化，刚才那一步不算数");
+    }
+
     void IDateStage.ShowEnergy() => DisplayEnergy();
 
     void IDateStage.Roll(int steps, Action done)

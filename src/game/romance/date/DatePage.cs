@@ -16,6 +16,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     private const float Following = 0.1f;
 
     private bool isFollowing;
+    private Action takeBackQuestion = static () => { };
 
     public Picture? nomralBG { get; set; }
 
@@ -255,7 +256,7 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
     private void AskForEnergy()
     {
         const int Price = Config.Readonly.fillDateEnergyCostRMB;
-        Questions.AskToPay($"次数不足，是否使用 {Price} {Config.Map.Item[Config.Map.item_code_money]}补满体力？", Price, () => Sheets.Ask(this, new AppointmentRQ { Type = AppointmentRQ.Refill }));
+        takeBackQuestion = Questions.AskToPay($"次数不足，是否使用 {Price} {Config.Map.Item[Config.Map.item_code_money]}补满体力？", Price, () => Sheets.Ask(this, new AppointmentRQ { Type = AppointmentRQ.Refill }));
     }
 }
 

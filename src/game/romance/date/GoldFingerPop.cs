@@ -11,6 +11,7 @@ public sealed class GoldFingerPop : BasePopWindow
     private const int Price = Config.Readonly.goldFingerCostRMB;
 
     private GoldFingerPopVO vo = null!;
+    private Action takeBackQuestion = static () => { };
 
     public Button[] BTN_confirms { get; set; } = [];
 
@@ -48,6 +49,7 @@ public sealed class GoldFingerPop : BasePopWindow
     public override void Push()
     {
         base.Push();
+        takeBackQuestion();
         GM.facade.Send(Notices.BlurPage, false);
     }
 
@@ -63,7 +65,7 @@ public sealed class GoldFingerPop : BasePopWindow
         }
 
         var items = Config.Map.Item;
-        Questions.AskToPay($"{items[Config.Map.item_code_magicDice]}不足，是否使用 {Price} {items[Config.Map.item_code_money]}进行一次金手指操作？", Price, () =>
+        takeBackQuestion = Questions.AskToPay($"{items[Config.Map.item_code_magicDice]}不足，是否使用 {Price} {items[Config.Map.item_code_money]}进行一次金手指操作？", Price, () =>
         {
             Close();
             vo.ConfirmActionMoney(steps);
