@@ -185,6 +185,8 @@ public sealed class ActivityProxy() : Proxy(NAME)
             (flags.Value.Day, flags.Value.AskAgainAt) = (today, double.MaxValue);
             Ask();
             DotNotificationManager.Instance?.AskAgain();
+            // The world's news of the day may have come while it was still yesterday here.
+            Sheets.Redraw();
         }
 
         var isAtHome = Sheets.Front is MainUI && PageManager.Instance is { Interactive: true } && TutorManager.AndroidBackBtnInteractive;

@@ -9,7 +9,8 @@ public sealed class OpenRoomsTests
     private const string Name = "小兰";
     private const string Neighbour = "邻居";
 
-    private static readonly DateTime lateEvening = new(2026, 5, 4, 23, 59, 0);
+    // The client is told full seconds only, so the day turns a little later there than in the world.
+    private static readonly DateTime lateEvening = new(2026, 5, 4, 23, 59, 0, 500);
 
     /// <param name="Enter">Leads into the room.</param>
     /// <param name="Change">What happens meanwhile.</param>
@@ -172,6 +173,17 @@ public sealed class OpenRoomsTests
                 Tap(game, "BTN_Activity");
             },
             static _ => Scene.Find<FirstPayPane>() is not null && IsWaiting("month_signin")),
+
+        ["shop: midnight"] = new(
+            static game =>
+            {
+                Pay(game, new Purchase(1, "TH_TH0007", "灯油一壶", []));
+                ShopUI.GoTo(ShopUI.PageName.Discount);
+                game.Step(2);
+            },
+            static game => game.Step(60),
+            static _ => Scene.All<ShopItem>()[0].Node.Child<Label>("TX_Limit")!.Text.EndsWith("(0/1)", StringComparison.Ordinal))
+        { Date = lateEvening },
 
         ["shop: a payment is delivered late"] = new(
             static game =>
