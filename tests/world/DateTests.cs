@@ -78,6 +78,21 @@ public sealed class DateTests
         static bool IsFree(KnightAppointmentRP board, int box) => board.Map![box].IsSpecial == 1 && !board.Specials!.Contains(board.Map[box].Id);
     }
 
+    [Fact]
+    public void Looking_where_he_stands_brings_no_other_lake()
+    {
+        using var world = new TestWorld(isKept: false);
+        Assert.Equal(10, Look(world.Player("小竹")).Power);
+
+        var caller = world.Player("小兰", static player => player.MagicDice = 1, "SKBoy001");
+        var board = caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!;
+        world.Now += TimeSpan.FromDays(1);
+        Assert.Equal(board.Map![0].EventCode, Look(caller).EventCode);
+        Assert.Equal(board.Map[3].EventCode, caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByMagicDice, To = 3 })!.EventCode);
+
+        static KnightAppointmentMoveRP Look(Caller caller) => caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move })!;
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
