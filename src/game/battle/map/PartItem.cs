@@ -34,9 +34,6 @@ public sealed class PartItem : Script
 
     public Part? partInfo { get; private set; }
 
-    /// <summary>The next level to play, if it lies here.</summary>
-    public int levelOn { get; private set; }
-
     public bool hasLevelOnEff { get; private set; }
 
     public bool hasLightPotEff { get; private set; }
@@ -121,7 +118,7 @@ public sealed class PartItem : Script
     /// <summary>Marks the next level to play, with ceremony if it has just been reached.</summary>
     private void Welcome(LevelItem node, int at)
     {
-        (hasLevelOnEff, levelOn) = (true, node.lv);
+        hasLevelOnEff = true;
         // Nobody sees the ceremony of a map that has been left.
         if (PkProxy.curLevel >= node.lv || !IsActive)
         {

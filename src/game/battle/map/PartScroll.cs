@@ -29,7 +29,6 @@ public sealed class PartScroll : Script
     private MapEffects effects = null!;
     private Node partObj = null!;
     private Chapter chapter = null!;
-    private int preLevelOn;
     private int startLine;
     private float curposy;
 
@@ -76,12 +75,14 @@ public sealed class PartScroll : Script
 
     private static void TellTutorial() => TutorManager.SendNotification_TutorGo("Adventure" + Config.TutorExtraMsg.CreateDone);
 
-    /// <summary>The part of the next level, or of the level just played again.</summary>
+    /// <summary>The part of an old level that she has played again, else that of the next one. Where this chapter has none, it is that of the last one won.</summary>
     private int TargetPart()
     {
-        var next = PkProxy.MaxLevel + 1;
-        var current = PkProxy.MaxLevel < PkProxy.lastLv && (preLevelOn == 0 || preLevelOn == PkProxy.MaxLevel) ? next : Opened;
-        return Math.Max(0, chapter.parts.FindIndex(part => part.Holds(next) || part.Holds(current)));
+        var won = PkProxy.MaxLevel;
+        var again = Opened < won ? PartOf(Opened) : -1;
+        return again >= 0 ? again : Math.Max(0, Math.Max(PartOf(won), PartOf(won + 1)));
+
+        int PartOf(int level) => chapter.parts.FindIndex(part => level > 0 && part.Holds(level));
     }
 
     /// <summary>Decides with which part the first card begins.</summary>
@@ -130,7 +131,6 @@ public sealed class PartScroll : Script
         card.Node.Active = true;
         Show(card, index, startLine + index);
         PositionTween.Begin(card.Node, flyTime, place);
-        if (card.hasLevelOnEff) preLevelOn = card.levelOn;
         if (index > 0) return;
 
         Get<ScrollView>()?.ResetPosition();

@@ -209,6 +209,41 @@ public sealed class AdventureViewTests
         }
     }
 
+    /// <param name="passed">Levels won before.</param>
+    /// <param name="played">The last battle, won.</param>
+    /// <param name="seen">The level to which the map leads then, also when she comes back later.</param>
+    [Theory]
+    [InlineData(8, 9, 10)]
+    [InlineData(20, 21, 22)]
+    [InlineData(32, 33, 34)]
+    [InlineData(44, 45, 46)]
+    [InlineData(56, 57, 58)]
+    [InlineData(59, 60, 60)]
+    [InlineData(9, 2, 2)] // an old one once more
+    [InlineData(12, 12, 12)] // the next one lies in another chapter
+    public void The_map_leads_on_from_the_last_battle(int passed, int played, int seen)
+    {
+        using var game = Map.Open(passed);
+        if (Scene.Find($"level{played}") is null)
+        {
+            game.Tap("arrowLeft");
+            game.Step(2);
+        }
+
+        if (!IsSeen(played)) Scene.Find<PartScroll>()!.Get<ScrollView>()!.MoveRelative(new Vector3(0, -200, 0));
+        game.Play(played, stars: 3);
+        for (var time = 0; time < 3; time++)
+        {
+            Assert.True(IsSeen(seen), $"time {time}");
+            PageManager.GoTo(Pages.Main);
+            game.Step(1);
+            PageManager.GoTo(AdventureMediator.NAME);
+            game.Step(2);
+        }
+
+        static bool IsSeen(int level) => Scene.Find($"level{level}") is { } node && Panel.Of(node)!.Shows(node.ToWorld(Vector2.Zero));
+    }
+
     [Fact]
     public void The_next_level_is_in_sight_after_a_floor_of_the_tower()
     {

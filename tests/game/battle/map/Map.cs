@@ -1,5 +1,6 @@
 using myspace;
 using Orvane.Engine;
+using Orvane.Game.Tests.Whole;
 
 namespace Orvane.Game.Tests.Adventure;
 
@@ -24,6 +25,8 @@ internal static class Map
     public static void Play(this TestGame game, int level, int stars, float watch = 4)
     {
         game.Tap($"level{level}");
+        game.Step();
+        if (Scene.Find<StoryView>() is { } story) game.Read(story);
         game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
         PageManager.GoTo(null);
         game.Step(1);
