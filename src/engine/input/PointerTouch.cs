@@ -22,17 +22,8 @@ internal sealed class PointerTouch
     /// <summary>Seconds that it takes to see something and to mean it.</summary>
     private const double Glance = 0.5;
 
-    /// <summary>What her own tap elsewhere has just brought she expects there, and her finger is already on its way.</summary>
-    private const double Expected = 0.2;
-
-    /// <summary>What has come to rest within so many seconds after a tap was brought by it, as a window that rises.</summary>
-    private const double Answer = 0.5;
-
     /// <summary>For so many seconds a finger may simply tap on where it has tapped, whatever has come under it.</summary>
     private const double TappingOn = 1.1;
-
-    /// <summary>Whoever still taps there after so many seconds means it.</summary>
-    private const double LongLook = 4;
 
     private bool isOn;
     private bool isDragging;
@@ -46,7 +37,6 @@ internal sealed class PointerTouch
     private Vector2 seen = new(float.NaN);
     private float farthest;
     private (Node? Node, Vector2 Place, double Time) tapped = (null, new(float.NaN), 0);
-    private double unmeantAt = double.NegativeInfinity;
 
     /// <summary>
     /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
@@ -56,25 +46,23 @@ internal sealed class PointerTouch
     public bool IsMeantForWhatWent(Vector2 position, bool isSlow = false) =>
         Clock.ExactTime - tapped.Time < (isSlow ? TappingOn : DoubleTap) && IsTappedAt(position) && Picker.Current.At(position) != tapped.Node;
 
-    /// <summary>Whether a touch that begins there is meant for what lies there: what costs something must have been seen.</summary>
+    /// <summary>
+    /// Whether a touch that begins there is meant for what lies there. The first tap on what has just come under a tapping finger is not;
+    /// the next one is, as soon as it could be seen.
+    /// </summary>
     public bool IsMeant(Vector2 position)
     {
         if (IsMeantForWhatWent(position)) return false;
         if (Picker.Current.At(position) is not { } node || node.Get<Collider>() is not { IsWatched: true, Presence: var presence } area) return true;
-        if (tapped.Node == node && tapped.Time > presence.Begin && IsTappedAt(position)) return true;
 
+        var (isTappedAt, sinceTap) = (IsTappedAt(position), Clock.ExactTime - tapped.Time);
+        var tapsOn = isTappedAt && sinceTap < TappingOn;
+        if (tapsOn && !(tapped.Node == node && tapped.Time > presence.Begin)) return false;
+        if (!tapsOn && !area.Costs) return true;
+
+        // What her own tap elsewhere has brought she has expected since.
         var seen = presence.SecondsAt(position);
-        var sinceTap = Clock.ExactTime - tapped.Time;
-        if (IsTappedAt(position))
-        {
-            if (sinceTap < TappingOn && seen < sinceTap) return false;
-
-            // Who taps on and on looks up only when that does nothing any more.
-            if (area.Costs && Clock.ExactTime - unmeantAt < Glance) return seen >= LongLook;
-        }
-
-        var isExpected = sinceTap - seen is >= 0 and < Answer;
-        return !area.Costs || seen >= (isExpected ? Expected : Glance);
+        return (!isTappedAt && seen > sinceTap - Glance ? Math.Max(seen, sinceTap) : seen) >= Glance;
     }
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
@@ -164,8 +152,7 @@ internal sealed class PointerTouch
     private void Release(Vector2 position)
     {
         isOn = false;
-        if (!isMeant) unmeantAt = Clock.ExactTime;
-        else if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
+        if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
         var isTap = isMeant && farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
         if (StartDrag()) PointerEvents.DragEnd(pressed);
         PointerEvents.Press(pressed, isDown: false);

@@ -117,16 +117,15 @@ public sealed class PointerTests : IDisposable
     [InlineData("faded in", 0.7f, true)]
     [InlineData("shown elsewhere", 0.4f, false)]
     [InlineData("shown elsewhere", 0.7f, true)]
-    [InlineData("brought by a tap elsewhere", 0.1f, false)]
-    [InlineData("brought by a tap elsewhere", 0.3f, true)]
+    [InlineData("brought by a tap elsewhere", 0.4f, false)]
+    [InlineData("brought by a tap elsewhere", 0.6f, true)]
     [InlineData("tapped before", 0.1f, true)]
     [InlineData("gone and back", 0.1f, false)]
-    [InlineData("tapped on and on", 0.3f, false)]
     public void What_costs_counts_for_who_has_seen_it(string how, float pause, bool counts)
     {
         var price = Ball("price", how == "moved" ? 200 : 0).Node;
         price.Get<Collider>()!.Costs = true;
-        if (how is "uncovered" or "tapped on and on" or "moved")
+        if (how is "uncovered" or "moved")
         {
             var above = Ball("above", 0);
             above.Node.Add<Widget>().Depth = 1;
@@ -142,7 +141,7 @@ public sealed class PointerTests : IDisposable
         if (how == "faded in") look.Alpha = 1;
         else if (how == "shown elsewhere") price.Active = true;
         else if (how == "brought by a tap elsewhere") Tap(200, thenPass: 0);
-        else Tap(0, thenPass: how == "tapped on and on" ? 0.3f : 0);
+        else Tap(0, thenPass: 0);
         if (how == "gone and back")
         {
             price.Active = false;
@@ -150,9 +149,8 @@ public sealed class PointerTests : IDisposable
             price.Active = true;
         }
 
-        for (var tap = 0; how == "tapped on and on" && tap < 4; tap++) Tap(0, pause);
         heard.Clear();
-        if (how != "tapped on and on") Pass(pause);
+        Pass(pause);
         Tap(0, thenPass: 0);
 
         // Who did not mean it feels nothing either.
@@ -175,6 +173,42 @@ public sealed class PointerTests : IDisposable
         Assert.DoesNotContain("new click", heard);
         Tap(place, thenPass: 0);
         Assert.Contains(name + " click", heard);
+    }
+
+    /// <summary>
+    /// A tap brings a price under the finger, in whatever frame. Whoever taps on does nothing the first time, and pays the next time,
+    /// if it could be seen for half a second by then.
+    /// </summary>
+    [Theory]
+    [InlineData(0.2f, 4)]
+    [InlineData(0.35f, 3)]
+    [InlineData(0.55f, 3)]
+    [InlineData(1, 3)]
+    [InlineData(1.2f, 2)]
+    public void A_finger_that_taps_on_pays_with_the_second_tap_on_what_it_sees(float pause, int paysWith)
+    {
+        for (var frame = 0; frame < 8; frame++)
+        {
+            var price = Ball("price", 0).Node;
+            price.Get<Collider>()!.Costs = true;
+            price.Active = false;
+            var above = Ball("above", 0);
+            above.onClick = _ => (above.Node.Active, price.Active) = (false, true);
+            Pass(2);
+            for (var i = 0; i < frame; i++) run.Step();
+            heard.Clear();
+
+            var taps = 0;
+            while (!heard.Contains("price click") && taps < 9)
+            {
+                Tap(0, thenPass: pause);
+                taps++;
+            }
+
+            Assert.Equal(paysWith, taps);
+            price.Destroy();
+            above.Node.Destroy();
+        }
     }
 
     /// <summary>The way to another room is taken at once, but not by a finger that only taps on.</summary>
