@@ -24,9 +24,11 @@ internal sealed class Belongings
             ["stamina"] = she.Power,
             ["presents"] = she.Gifts!.Sum(static gift => gift.Num),
             ["letters"] = game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Count,
-            ["friends"] = game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Friends })!.Count,
-            ["those who ask"] = game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests })!.Count,
+            // Whoever asks and is heard becomes one.
+            ["friends, present or future"] = Players(FriendRQ.Friends) + Players(FriendRQ.Requests),
         };
+
+        int Players(int kind) => game.Ask<List<FriendRP>>(new FriendRQ { Type = kind })!.Count;
     }
 
     /// <summary>What has become less since then; empty when nothing has.</summary>

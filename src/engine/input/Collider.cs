@@ -6,6 +6,7 @@ namespace Orvane.Engine;
 public abstract class Collider : Script
 {
     private Presence? presence;
+    private double since;
 
     public Vector2 Center { get; set; }
 
@@ -16,8 +17,8 @@ public abstract class Collider : Script
     public bool Costs { get; set; }
 
     /// <summary>
-    /// A tap on it leaves what she has come for: it closes a window, or leads to another room. It counts at once, but not when the object
-    /// has come under a finger that may simply tap on.
+    /// A tap on it leaves what she has come for: it puts something away, or leads to another room or into a film. It counts at once, but not
+    /// when the object has come under a finger that may simply tap on.
     /// </summary>
     public bool LeadsAway { get; set; }
 
@@ -31,7 +32,10 @@ public abstract class Collider : Script
     internal abstract Box Area { get; }
 
     /// <summary>The object stands for something else now, which nobody has seen yet.</summary>
-    public void Renew() => presence = null;
+    public void Renew() => (presence, since) = (null, Clock.ExactTime);
+
+    /// <summary>Whether the object was there at that time, and stood for what it stands for now.</summary>
+    internal bool WasThere(double time) => time > since;
 
     /// <summary>Whether a point lies inside, as the object is seen.</summary>
     internal bool Holds(Vector2 worldPoint)
@@ -47,13 +51,13 @@ public abstract class Collider : Script
 
     private protected virtual bool HoldsLocal(Vector2 point) => Area.Holds(point);
 
-    protected override void Enabled() => Picker.Current.Add(this);
-
-    protected override void Disabled()
+    protected override void Enabled()
     {
-        Picker.Current.Remove(this);
+        Picker.Current.Add(this);
         Renew();
     }
+
+    protected override void Disabled() => Picker.Current.Remove(this);
 }
 
 public sealed class BoxCollider : Collider

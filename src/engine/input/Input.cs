@@ -70,6 +70,9 @@ public sealed class Input
     /// <summary>Whether a touch that begins there now may be the slow second tap on something that lay there a moment ago.</summary>
     public static bool MayBeSecondTap(Vector2 pixel) => Current.touch.IsMeantForWhatWent(pixel, isSlow: true);
 
+    /// <summary>The finger may be about to tap again where it has tapped: it has neither rested for a second nor gone elsewhere.</summary>
+    public static bool TapsOn => IsDown || Current.touch.TapsOn(Position);
+
     /// <summary>Does what a tap on the object does, wherever it is and even when it is hidden.</summary>
     public static void Click(Node node) => PointerEvents.Click(node);
 

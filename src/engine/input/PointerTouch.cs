@@ -8,6 +8,9 @@ internal sealed class PointerTouch
     /// <summary>A touch that moved farther (in units) is a swipe and no tap.</summary>
     private const float LongestTap = 20;
 
+    /// <summary>A finger that taps on hits about the same spot.</summary>
+    private const float SameSpot = 40;
+
     /// <summary>A hand is never quite still; what moves less is no drag.</summary>
     private const float Trembling = 4;
 
@@ -44,7 +47,7 @@ internal sealed class PointerTouch
     /// </summary>
     /// <param name="isSlow">It need not follow at once.</param>
     public bool IsMeantForWhatWent(Vector2 position, bool isSlow = false) =>
-        Clock.ExactTime - tapped.Time < (isSlow ? TappingOn : DoubleTap) && IsTappedAt(position) && Picker.Current.At(position) != tapped.Node;
+        Clock.ExactTime - tapped.Time < (isSlow ? TappingOn : DoubleTap) && IsTappedAt(position) && !IsTapped(Picker.Current.At(position));
 
     /// <summary>
     /// Whether a touch that begins there is meant for what lies there. The first tap on what has just come under a tapping finger is not;
@@ -52,18 +55,17 @@ internal sealed class PointerTouch
     /// </summary>
     public bool IsMeant(Vector2 position)
     {
-        if (IsMeantForWhatWent(position)) return false;
-        if (Picker.Current.At(position) is not { } node || node.Get<Collider>() is not { IsWatched: true, Presence: var presence } area) return true;
-
-        var (isTappedAt, sinceTap) = (IsTappedAt(position), Clock.ExactTime - tapped.Time);
-        var tapsOn = isTappedAt && sinceTap < TappingOn;
-        if (tapsOn && !(tapped.Node == node && tapped.Time > presence.Begin)) return false;
-        if (!tapsOn && !area.Costs) return true;
+        var area = Picker.Current.At(position)?.Get<Collider>();
+        if (IsMeantForWhatWent(position, isSlow: area is { IsWatched: true })) return false;
+        if (area is not { IsWatched: true } || (!area.Costs && !TapsOn(position))) return true;
 
         // What her own tap elsewhere has brought she has expected since.
-        var seen = presence.SecondsAt(position);
-        return (!isTappedAt && seen > sinceTap - Glance ? Math.Max(seen, sinceTap) : seen) >= Glance;
+        var (seen, sinceTap) = (area.Presence.SecondsAt(position), Clock.ExactTime - tapped.Time);
+        return (!IsTappedAt(position) && seen > sinceTap - Glance ? Math.Max(seen, sinceTap) : seen) >= Glance;
     }
+
+    /// <summary>Whether the finger may be about to tap again where it has tapped: it has neither rested nor gone elsewhere.</summary>
+    public bool TapsOn(Vector2 position) => IsTappedAt(position) && Clock.ExactTime - tapped.Time < TappingOn;
 
     /// <summary>Tells every object that the touch has entered since the last frame, in the order of its path.</summary>
     public void Follow(List<Deed> turn)
@@ -77,6 +79,8 @@ internal sealed class PointerTouch
     public void Tell(List<Deed> turn, Vector2 position)
     {
         Hover(position);
+        // What she taps when she comes back she has chosen.
+        if (!IsTappedAt(position)) tapped.Place = new(float.NaN);
         var released = false;
         foreach (var deed in turn)
         {
@@ -160,5 +164,8 @@ internal sealed class PointerTouch
         pressed = entered = null;
     }
 
-    private bool IsTappedAt(Vector2 position) => Vector2.Distance(position, tapped.Place) * Sight.UnitsPerPixel < LongestTap;
+    // The last tap may have met it when it stood for something else.
+    private bool IsTapped(Node? node) => tapped.Node == node && node?.Get<Collider>()?.WasThere(tapped.Time) != false;
+
+    private bool IsTappedAt(Vector2 position) => Vector2.Distance(position, tapped.Place) * Sight.UnitsPerPixel < SameSpot;
 }

@@ -17,9 +17,6 @@ internal sealed class Presence(Collider collider)
 
     private record struct Spot(bool IsOpen, Vector2 Place, float Alpha, double Since);
 
-    /// <summary>When the object was switched on.</summary>
-    public double Begin { get; } = Clock.ExactTime;
-
     public void Look()
     {
         var (node, area) = (collider.Node, collider.Area);

@@ -17,9 +17,6 @@ public sealed partial class NetManager : Script
     /// <summary>Seconds. What has not been answered by then never will be.</summary>
     private const double Patience = 15;
 
-    /// <summary>Seconds in which a nervous finger pays once.</summary>
-    private const double PaysAgainAfter = 2;
-
     private static readonly Only<NetManager> only = new();
 
     private readonly Dictionary<int, List<NetCall>> netCallDic = [];
@@ -60,7 +57,7 @@ public sealed partial class NetManager : Script
         Send(request, reply => ok(reply.Read<T>()), _ => error?.Invoke());
 
     /// <summary>A nervous finger asks for the same twice. The second one is not sent, whatever became of the first.</summary>
-    public bool IsOneTooMany(Request request) => IsHurried(request) && hurriedAt.TryGetValue(request.Code, out var last) && Clock.Uptime - last < PaysAgainAfter;
+    public bool IsOneTooMany(Request request) => hurriedAt.TryGetValue(request.Code, out var last) && Clock.Uptime - last < PaysAgainAfter(request);
 
     /// <summary>Nobody waits any more. What is still on its way keeps its place, so that later answers find theirs.</summary>
     public void DropCallbacks()
@@ -106,9 +103,13 @@ public sealed partial class NetManager : Script
         _ => null,
     };
 
-    // What is bought and used while a battle waits.
-    private static bool IsHurried(Request request) =>
-        request is BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem };
+    // Seconds in which a nervous finger pays once: longer for what is bought and used while a battle waits.
+    private static double PaysAgainAfter(Request request) => request switch
+    {
+        BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem } => 2,
+        BuyItemRQ or SalesRQ => 1,
+        _ => 0,
+    };
 
     private void Transmit(NetCall call)
     {
@@ -133,7 +134,7 @@ public sealed partial class NetManager : Script
             return;
         }
 
-        if (IsHurried(request)) hurriedAt[request.Code] = Clock.Uptime;
+        if (PaysAgainAfter(request) > 0) hurriedAt[request.Code] = Clock.Uptime;
         if (!request.HasReply) return;
 
         if (!netCallDic.TryGetValue(request.Code, out var calls)) netCallDic[request.Code] = calls = [];

@@ -187,8 +187,10 @@ public sealed class SocialRoomTests
         Open<FriendRequestPop>(game, "BTN_request");
         var requests = Scene.All<FriendRequestItem>();
         TapTwice(requests[0].BTN_Agree.Node);
-        Assert.Equal(requests.Count - 1, Scene.All<FriendRequestItem>().Count);
-        Assert.Single(game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Friends })!);
+        // A yes takes nothing from her, so it can be said as fast as she taps.
+        var heard = gap < 0.3f ? 1 : 2;
+        Assert.Equal(requests.Count - heard, Scene.All<FriendRequestItem>().Count);
+        Assert.Equal(heard, game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Friends })!.Count);
 
         void TapTwice(Node button)
         {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 using Orvane.Game.Tests.Startup;
 using Orvane.World;
@@ -167,23 +168,39 @@ public sealed class GateTests
         Assert.False(GM.clickSound);
     }
 
-    /// <summary>She taps on at the same place through the whole film, and for a while after it.</summary>
-    [Fact]
-    public void A_finger_that_taps_on_makes_no_second_wish()
+    /// <summary>She taps on at the same place through the whole film and for long after it. Then she rests, or goes elsewhere, and wishes once more.</summary>
+    [Theory]
+    [InlineData(0.4f, false)]
+    [InlineData(0.65f, true)]
+    [InlineData(1, false)]
+    public void Who_taps_on_makes_no_second_wish_before_she_means_it(float pause, bool goesElsewhere)
     {
         using var game = Open(static player => (player.Money, player.LastSkFreeTime) = (900, $"{Clock.Now:yyyy-MM-dd HH:mm:ss}"));
         var place = Hand.MiddleOf(Scene.Find("BTN_GainKnightRMB")!);
         game.Tap("BTN_GainKnightRMB");
-        for (var free = 0f; free < 2.5f; free += Page.Enable ? 0.35f : 0)
+        for (var time = 0f; time < 20; time += pause)
         {
-            game.Step(0.3f);
+            game.Step(pause);
+            Tap(place);
+        }
+
+        var wish = Scene.Find("BTN_GainKnightRMB")!;
+        Assert.Equal((600, 0f), (game.Player.Money, wish.Get<Widget>()!.Alpha));
+
+        if (goesElsewhere) Hand.Move(place + new Vector2(0, 300));
+        game.Step(goesElsewhere ? 0.5f : 1.5f);
+        Assert.Equal((place, wish), (Hand.MiddleOf(wish), Input.Over(place)));
+        Tap(place);
+        game.Step(1);
+        Assert.Equal(300, game.Player.Money);
+
+        void Tap(Vector2 place)
+        {
             Hand.Down(place);
             game.Step();
             Hand.Up();
             game.Step();
         }
-
-        Assert.Equal(600, game.Player.Money);
     }
 
     [Fact]

@@ -29,15 +29,17 @@ public sealed class RoomTests
     }
 
     [Fact]
-    public void Every_tap_of_a_quick_finger_raises_him()
+    public void Every_tap_of_a_quick_finger_raises_him_for_what_stands_on_the_button()
     {
         using var game = Enter();
         Visit(game, Ferryman);
-        var level = Knight(game).KnightLevel;
+        var (level, gold) = (Knight(game).KnightLevel, game.Player.Gold);
         for (var tap = 0; tap < 3; tap++)
         {
+            gold -= int.Parse(Scene.Find("LVUP_BTN")!.Child<Label>("cost/price/count")!.Text);
             game.Tap("LVUP_BTN");
             game.Step(0.4f);
+            Assert.Equal(gold, game.Player.Gold);
         }
 
         game.Step(1);

@@ -32,22 +32,22 @@ public sealed class ShopTests
     [Theory]
     [InlineData(ShopUI.PageName.Discount, 5, typeof(SalePop))]
     [InlineData(ShopUI.PageName.Item, 4, typeof(ShopItemPop))]
-    public void A_double_tap_pays_once(ShopUI.PageName page, int place, Type window)
+    public void It_is_paid_once_in_a_second(ShopUI.PageName page, int place, Type window)
     {
         using var game = Begin(page);
         var money = game.Player.Money;
         Cell(place).onClick.Call();
         game.RunUntil(() => Sheets.Front is BasePopWindow { interactive: true } pop && pop.GetType() == window);
         var paid = new List<int>();
-        for (var i = 0; i < 3; i++)
+        foreach (var pause in new[] { 0.1f, 0.7f, 0.3f, 0.5f })
         {
             game.Tap("BTN_confirm");
-            game.Step(i == 0 ? 0.1f : 0.5f);
+            game.Step(pause);
             paid.Add(money - game.Player.Money);
         }
 
         Assert.True(paid[0] > 0);
-        Assert.Equal([paid[0], paid[0], 2 * paid[0]], paid);
+        Assert.Equal([paid[0], paid[0], paid[0], 2 * paid[0]], paid);
     }
 
     [Theory]

@@ -18,7 +18,7 @@ public sealed class CostTests : IDisposable
         foreach (var room in EveryRoom.Names)
         {
             Enter(room);
-            var free = EveryRoom.Things().Where(thing => !thing.Get<Collider>()!.Costs && known.Add(thing.Path.TrimEnd("0123456789".ToCharArray())));
+            var free = EveryRoom.Things().Where(thing => thing.Get<Collider>() is { Costs: false, LeadsAway: false } && known.Add(thing.Path.TrimEnd("0123456789".ToCharArray())));
             foreach (var (path, place) in free.Select(static thing => (thing.Path, Hand.MiddleOf(thing))).ToList())
             {
                 if (Sheets.Front != front || Input.Over(place)?.Path != path) Enter(room);

@@ -14,19 +14,15 @@ public abstract partial class SkinPage
     private const float TimeToStar = 0.4f;
     private const float LargeNumber = 60 / 42f;
 
-    // The new numbers are shown one after the other.
+    // The new price stands there at once, level and attack follow one after the other.
     private bool isRising;
-
-    // She has asked for another level meanwhile.
-    private bool wantsMore;
+    private Routine? celebration;
 
     // ---- a level more
 
     protected virtual void LevelUp()
     {
-        wantsMore = isRising;
-        if (isRising) return;
-
+        if (isRising) Settle();
         var before = Shown;
         if (before.Level >= Config.Readonly.maxKnightLevel) GM.facade.Send(Notices.ShowBubble, TopLevelTip);
         else if (Check.Missing(KnightTables.Levels.GetLevelRule(before.Skin, before.Level)?.Need) is { } missing)
@@ -38,7 +34,7 @@ public abstract partial class SkinPage
             isRising = true;
             Ask(Raise(), () =>
             {
-                if (interactive_self && Shown.Level > before.Level) StartRoutine(Celebrate());
+                if (interactive_self && Shown.Level > before.Level) celebration = StartRoutine(Celebrate());
                 else Settle();
             }, Settle);
         }
@@ -46,8 +42,9 @@ public abstract partial class SkinPage
 
     private void Settle()
     {
-        isRising = wantsMore = false;
-        Display();
+        celebration?.Stop();
+        isRising = false;
+        SetNumbers(Shown, knightSkins[Index]);
     }
 
     private IEnumerator Celebrate()
@@ -62,10 +59,8 @@ public abstract partial class SkinPage
         Shrink(LV_TX);
         yield return Yielders.GetWaitForSeconds(TimeToAttack);
 
-        isRising = false;
-        SetNumbers(Shown, knightSkins[Index]);
+        Settle();
         Shrink(ATK_TX);
-        if (wantsMore) LevelUp();
     }
 
     private void Shrink(Label number)

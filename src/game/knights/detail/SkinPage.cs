@@ -126,6 +126,8 @@ public abstract partial class SkinPage : FadingPage
         (Quality_1.Active, Quality_2.Active) = (skin.Quality == 1, skin.Quality == 2);
         SetSkinInteractive(StateOf(skin, who), skin);
         SetSkillDes(skin.Skin_code!, who.Awakening);
+        ShowEnd(LVUP_BTN, "button-gold", who.Level >= Config.Readonly.maxKnightLevel);
+        SetLVUPCost(KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
         if (!isRising) SetNumbers(who, skin);
         // The star that is being won is lit when the window has gone.
         if (Scene.Find<AwakeConfirmPop>() is null) SetAwakeLevel(who.Awakening);
@@ -154,7 +156,7 @@ public abstract partial class SkinPage : FadingPage
         WhenTapped(UnLockSkin_BTN, BuySkin);
     }
 
-    protected override void Disabled() => isRising = wantsMore = false;
+    protected override void Disabled() => isRising = false;
 
     protected abstract void Leave();
 
@@ -231,8 +233,6 @@ public abstract partial class SkinPage : FadingPage
     {
         LV_TX.Text = Text(who.Level);
         ATK_TX.Text = Text(Utils.GetKnightAtk(skin.Skin_code!, who.Awakening, who.Level));
-        ShowEnd(LVUP_BTN, "button-gold", who.Level >= Config.Readonly.maxKnightLevel);
-        SetLVUPCost(KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
     }
 
     // Gold, and below it the stones.

@@ -13,6 +13,7 @@ public sealed partial class WarpGateUI
     private const string GoesHome = "gate-back";
     private const float MarkDelay = 0.25f;
     private const float AgainDelay = 0.75f;
+    private const float WishesFade = 0.2f;
 
     /// <summary>He has turned from light to a face by then, and speaks.</summary>
     private const float SpeaksAfter = 0.55f;
@@ -267,6 +268,7 @@ public sealed partial class WarpGateUI
         }
 
         Main?.BGFadeIn();
+        Show(wishes: 0);
         ZoomOut().Then(() =>
         {
             GM.clickSound = true;
@@ -274,7 +276,28 @@ public sealed partial class WarpGateUI
             gainEffectManager.ClearAllGainEffect();
             foreach (var effect in entrance.AllBelow<Effect>(hidden: true)) effect.Node.Destroy();
             Enable = interactive_self;
+            if (Enable) StartRoutine(ReturnWishes());
         });
+    }
+
+    /// <summary>Whoever still taps where they lie would wish again and again. She sees them when she can mean them, and then they count at once.</summary>
+    private IEnumerator ReturnWishes()
+    {
+        for (var seen = 0f; seen < 1;)
+        {
+            yield return null;
+            var isTappedOn = Input.TapsOn && Array.Exists(Wishes, static wish => wish.Get<Widget>()!.Covers(Input.Position));
+            seen = isTappedOn ? 0 : Math.Min(seen + (Clock.Delta / WishesFade), 1);
+            Show(wishes: seen);
+        }
+
+        Display();
+    }
+
+    /// <param name="wishes">How much of them is seen. They can be tapped when they are all there.</param>
+    private void Show(float wishes)
+    {
+        foreach (var wish in Wishes) (wish.Get<Widget>()!.Alpha, wish.Get<Collider>()!.On) = (wishes, wishes == 1);
     }
 
     /// <summary>On wider and narrower screens all stands at the same distance from the edges.</summary>

@@ -48,6 +48,8 @@ public sealed partial class WarpGateUI : FadingPage
     /// <summary>The next draw for crystals costs nothing.</summary>
     public static bool isThirdFree => FreeFrom < GameManager.ServerTime;
 
+    private Button[] Wishes => [BTN_GainKnightFree, BTN_GainKnightItem, BTN_GainKnightRMB];
+
     // While somebody comes out of the gate, the back key does what a tap does.
     protected override Action? BackAction => () =>
     {
@@ -68,6 +70,7 @@ public sealed partial class WarpGateUI : FadingPage
     {
         base.Open();
         Enable = true;
+        Show(wishes: 1);
         TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.Open);
         GM.sound.Play(GateOpens);
         gainEffectManager.MakeReady(WarpGateGainEffectManager.DisposableType.PolarLight, WarpGateGainEffectManager.DisposableType.Twist, WarpGateGainEffectManager.DisposableType.GainBloom);
@@ -100,7 +103,7 @@ public sealed partial class WarpGateUI : FadingPage
         TX_CountDown.Text = RuleText(player.LastSkTimes, isFree ? null : (FreeFrom - GameManager.ServerTime).ToHours());
         ThirdFreeIMG.EXP_SetSprite(isFree ? "免费" : "光耀水晶大");
         ThirdFreeIMG.MakePixelPerfect();
-        freeGlow.Active = isFree;
+        freeGlow.Active = isFree && BTN_GainKnightRMB.Get<Collider>() is { On: true };
         price.Active = !isFree;
         TX_Wish.Node.Y = isFree ? NameAlone : NameAbovePrice;
     }

@@ -53,7 +53,7 @@ public sealed class SalePop : BasePopWindow
         SaleItem.List(Grid_Gain, goods);
     }
 
-    protected override void Created() => WhenTapped(BTN_confirm, Sheets.NotTwice(() =>
+    protected override void Created() => WhenTapped(BTN_confirm, () =>
     {
         if (IsForMoney) Packs.Pay(this, pack, Draw);
         else Ask(new SalesRQ { SalesCode = pack.Code }, () =>
@@ -61,5 +61,5 @@ public sealed class SalePop : BasePopWindow
             GM.sound.Play(Purse.Sound);
             GM.facade.Send(Notices.ShowBubble, $"购买特惠 {pack.Name} 成功");
         });
-    }));
+    });
 }

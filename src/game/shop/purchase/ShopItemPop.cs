@@ -40,7 +40,7 @@ public sealed class ShopItemPop : BasePopWindow
 
     public override void Draw() => BTN_confirm.IsEnabled = Players.Client.Money >= row.Price;
 
-    protected override void Created() => WhenTapped(BTN_confirm, Sheets.NotTwice(() => Ask(new BuyItemRQ { Id = row.Id, Num = 1 }, () =>
+    protected override void Created() => WhenTapped(BTN_confirm, () => Ask(new BuyItemRQ { Id = row.Id, Num = 1 }, () =>
     {
         GM.sound.Play(Purse.Sound);
         // It hops on its shelf.
@@ -48,5 +48,5 @@ public sealed class ShopItemPop : BasePopWindow
         hop.ResetToOrigin();
         hop.PlayForward();
         GM.facade.Send(Notices.ShowBubble, $"道具：{row.Name}，购买成功");
-    })));
+    }));
 }
