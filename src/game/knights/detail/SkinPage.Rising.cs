@@ -34,6 +34,7 @@ public abstract partial class SkinPage
             isRising = true;
             Ask(Raise(), () =>
             {
+                Display();
                 if (interactive_self && Shown.Level > before.Level) celebration = StartRoutine(Celebrate());
                 else Settle();
             }, Settle);

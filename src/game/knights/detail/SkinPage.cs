@@ -126,8 +126,7 @@ public abstract partial class SkinPage : FadingPage
         (Quality_1.Active, Quality_2.Active) = (skin.Quality == 1, skin.Quality == 2);
         SetSkinInteractive(StateOf(skin, who), skin);
         SetSkillDes(skin.Skin_code!, who.Awakening);
-        ShowEnd(LVUP_BTN, "button-gold", who.Level >= Config.Readonly.maxKnightLevel);
-        SetLVUPCost(KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
+        SetLVUPCost(who.Level, KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
         if (!isRising) SetNumbers(who, skin);
         // The star that is being won is lit when the window has gone.
         if (Scene.Find<AwakeConfirmPop>() is null) SetAwakeLevel(who.Awakening);
@@ -236,8 +235,9 @@ public abstract partial class SkinPage : FadingPage
     }
 
     // Gold, and below it the stones.
-    private void SetLVUPCost(string? needs)
+    private void SetLVUPCost(int level, string? needs)
     {
+        ShowEnd(LVUP_BTN, "button-gold", level >= Config.Readonly.maxKnightLevel);
         var prices = (needs ?? "").EXP_DecryptNeed2NeedVOs();
         for (var i = 0; i < lvUpCost.Node.ChildCount; i++)
         {
