@@ -16,6 +16,10 @@ public sealed class WorldHost : IAsyncDisposable
 {
     private static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
     private const double SecondsBetweenCopies = 600;
+
+    /// <summary>At each door. A process that runs out of file handles breaks down, and some systems give it 10,000.</summary>
+    private const int MostLines = 4000;
+
     private static readonly TimeSpan patienceAtEnd = TimeSpan.FromSeconds(1);
 
     private readonly WorldOptions options;
@@ -162,6 +166,7 @@ public sealed class WorldHost : IAsyncDisposable
     private KestrelServer Build()
     {
         var limits = new KestrelServerOptions { AddServerHeader = false, ApplicationServices = new ServiceCollection().BuildServiceProvider() };
+        limits.Limits.MaxConcurrentConnections = MostLines;
         limits.Limits.MaxRequestBodySize = 64 * 1024;
         limits.Limits.MaxRequestLineSize = 8 * 1024;
         limits.Listen(doors.Web.LocalEndPoint!);
