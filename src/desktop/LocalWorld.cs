@@ -57,9 +57,13 @@ public sealed class LocalWorld : IDisposable
         {
             try
             {
-                if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address) Use(WorldDoors.AddressOf(address), folder, isOwn: false);
-                else await Open(folder, assets).ConfigureAwait(false);
-                return;
+                if ((remote ?? KeyFile.Find(KeyFile.Read(folder), "world")) is { } address)
+                {
+                    Use(WorldDoors.AddressOf(address), folder, isOwn: false);
+                    return;
+                }
+
+                while (true) await Open(folder, assets).ConfigureAwait(false);
             }
             catch (OperationCanceledException)
             {
@@ -76,14 +80,13 @@ public sealed class LocalWorld : IDisposable
         }
     }
 
+    /// <summary>Opens the player's own world, until another one claims the folder.</summary>
     private async Task Open(string folder, string? assets)
     {
         using var mine = await TakeOrJoin(folder).ConfigureAwait(false);
         using var doors = new WorldDoors(settings);
-        Use(doors.Address, folder);
-        // Whoever played in the world that has just ended goes on in this one.
-        Runtime.Post(() => LoginMediator.lastPort = doors.GamePort);
-        mine.Announce(doors.Address);
+        Join((doors.Address, doors.GamePort), folder);
+        mine.Announce(doors);
         await FirstPicture().WaitAsync(over.Token).ConfigureAwait(false);
         var options = new WorldOptions
         {
@@ -108,7 +111,8 @@ public sealed class LocalWorld : IDisposable
         };
         await using var world = await WorldHost.Start(options, doors).ConfigureAwait(false);
         Host = world;
-        await Task.Delay(Timeout.Infinite, over.Token).ConfigureAwait(false);
+        while (!FolderLock.IsClaimed(folder)) await Task.Delay(timeBetweenTries, over.Token).ConfigureAwait(false);
+        Host = null;
     }
 
     // The first picture has the whole machine to itself. What the game asks for by then waits at the door.
@@ -125,11 +129,18 @@ public sealed class LocalWorld : IDisposable
         while (true)
         {
             if (FolderLock.TryTake(folder) is { } mine) return mine;
-            if (FolderLock.AddressIn(folder) is { } address) Use(address, folder);
+            if (FolderLock.AddressIn(folder) is { } world) Join(world, folder);
             // Without an address the game shows itself all the same, and is told later.
             found.TrySetResult();
             await Task.Delay(timeBetweenTries, over.Token).ConfigureAwait(false);
         }
+    }
+
+    /// <summary>Whoever played in the world that has just ended goes on in this one.</summary>
+    private void Join((string Address, int GamePort) world, string folder)
+    {
+        Use(world.Address, folder);
+        Runtime.Post(() => (LoginMediator.lastAddr, LoginMediator.lastPort) = (new Uri(world.Address).Host, world.GamePort));
     }
 
     private void Use(string address, string folder, bool isOwn = true)

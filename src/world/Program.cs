@@ -17,17 +17,18 @@ catch (Exception error) when (error is IOException or UnauthorizedAccessExceptio
 
 async Task<int> Run()
 {
-    using var mine = FolderLock.TryTake(folder);
-    if (mine is null)
-    {
-        Console.Error.WriteLine($"Another program has opened the world in {folder}.");
-        return 1;
-    }
-
+    // Before a game gives up its own world for this one.
     var assets = Option("--assets") ?? Content.FindAssets();
     if (TableCheck.Faults(Content.Load(assets)) is { Count: > 0 } faults)
     {
         Console.Error.WriteLine(string.Join('\n', faults));
+        return 1;
+    }
+
+    using var mine = await FolderLock.Claim(folder).ConfigureAwait(false);
+    if (mine is null)
+    {
+        Console.Error.WriteLine($"Another program has opened the world in {folder}.");
         return 1;
     }
 
@@ -51,7 +52,7 @@ async Task<int> Run()
         ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
         Settings = settings,
     }, doors).ConfigureAwait(false);
-    mine.Announce(world.Address);
+    mine.Announce(doors);
     console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
     if (!OperatingSystem.IsWindows()) console.Write($"It goes on when this console is closed; kill {Environment.ProcessId} ends it.");
 

@@ -209,7 +209,7 @@ public sealed class CrashTests
 
             // What is not read would stop the process when the pipe is full.
             _ = process.StandardOutput.ReadToEndAsync();
-            address = FolderLock.AddressIn(folder.FullName)!;
+            address = FolderLock.AddressIn(folder.FullName)!.Value.Address;
             Port = int.Parse(System.Text.Json.JsonDocument.Parse(Get("/VersionNew.aspx")).RootElement.GetProperty("Servers")[0].GetProperty("ServerPort").GetString()!);
         }
 

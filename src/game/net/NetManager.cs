@@ -193,8 +193,8 @@ public sealed partial class NetManager : Script
         if (netCallDic.Values.SelectMany(static calls => calls).FirstOrDefault(IsLate) is not { } late) return;
 
         Log.Warning($"{late.Request.Code} got no answer.");
-        // Nobody should try again what may have counted. She hears of it when the line is back.
-        if (DoubtOf(late.Request) != MayCount) GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
+        // Nobody should try again what may have counted. She hears of it when the line is back, and until then the spinner says enough.
+        if (Session.Current.State != SessionState.Reconnecting && DoubtOf(late.Request) != MayCount) GM.facade.Send(Notices.ShowBubble, LoadingManager.TooLong);
         SignOnAgain();
     }
 

@@ -31,16 +31,15 @@ public sealed class Session
     public const string ConnectFailed = "与游戏服务器连接失败";
 
     private const double SignOnPatience = 10;
-    private const double ReconnectPatience = 14;
+    private const double ReconnectPatience = 34;
 
     /// <summary>A session that ends sooner has not been one: the tries go on where they were.</summary>
     private const double ShortestSession = 10;
 
     private static readonly PerRun<Session> current = new(() => new Session());
 
-    /// <summary>Before each try to connect again: they come 0, 1, 2, 4 and 8 seconds after the loss.</summary>
-    [SameInEveryRun]
-    private static readonly double[] pauses = [0, 1, 1, 2, 4];
+    /// <summary>They come 0, 1, 2, 4, 6 … 28 seconds after the loss. A friend who starts her world again needs so long.</summary>
+    private const int MostTries = 16;
 
     private int number;
     private double patienceEnds = double.MaxValue;
@@ -193,7 +192,7 @@ public sealed class Session
     private void PlanTry()
     {
         isTrying = false;
-        if (tried == pauses.Length) Leave(NetManager.Disconnected);
-        else nextTry = Clock.Uptime + pauses[tried++];
+        if (tried == MostTries) Leave(NetManager.Disconnected);
+        else nextTry = Clock.Uptime + (tried++ switch { 0 => 0, < 3 => 1, _ => 2 });
     }
 }

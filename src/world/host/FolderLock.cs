@@ -1,41 +1,74 @@
+using System.Diagnostics;
+
 namespace Orvane.World;
 
 /// <summary>
 /// One world at a time writes into a folder. Beside the lock stands the address of that world, so that a second program can join it.
+/// A world that was started by itself goes before those that games open on the way: they give the folder up to it.
 /// </summary>
 public sealed class FolderLock : IDisposable
 {
     private const string LockName = "world.lock";
+    private const string ClaimName = "world.claim";
     private const string AddressName = "world.address";
     private const int TakenOnLinux = 11;
     private const int TakenOnMac = 35;
     private const int TakenOnWindows = 32;
 
-    private readonly FileStream held;
+    /// <summary>A game that looks for a claim holds it for an instant.</summary>
+    private static readonly TimeSpan patienceWithLooks = TimeSpan.FromSeconds(0.5);
+
+    /// <summary>A game needs a second or two to see the claim, to finish what it was asked for and to close its world.</summary>
+    private static readonly TimeSpan patienceWithGames = TimeSpan.FromSeconds(20);
+
+    private static readonly TimeSpan timeBetweenTries = TimeSpan.FromMilliseconds(50);
+
     private readonly string folder;
+    private readonly FileStream held;
+    private readonly FileStream? claim;
 
-    private FolderLock(string folder, FileStream held) => (this.folder, this.held) = (folder, held);
+    private FolderLock(string folder, FileStream held, FileStream? claim = null) => (this.folder, this.held, this.claim) = (folder, held, claim);
 
-    /// <returns>None while another program has it. It is free again as soon as that program is gone, however it went.</returns>
-    public static FolderLock? TryTake(string folder)
+    /// <summary>For a game's own world.</summary>
+    /// <returns>None while another program has it or claims it. It is free again as soon as that program is gone, however it went.</returns>
+    public static FolderLock? TryTake(string folder) => !IsClaimed(folder) && TryHold(folder, LockName) is { } held ? new FolderLock(folder, held) : null;
+
+    /// <summary>For a world that was started by itself. Games that have the folder give it up.</summary>
+    /// <returns>None if another such world has it, or a game that doesn't let go.</returns>
+    public static async Task<FolderLock?> Claim(string folder)
     {
-        Directory.CreateDirectory(folder);
+        if (await Hold(folder, ClaimName, patienceWithLooks).ConfigureAwait(false) is not { } claim) return null;
+        if (await Hold(folder, LockName, patienceWithGames).ConfigureAwait(false) is { } held) return new FolderLock(folder, held, claim);
+
+        claim.Dispose();
+        return null;
+    }
+
+    /// <summary>A world that was started by itself has the folder or waits for it.</summary>
+    public static bool IsClaimed(string folder)
+    {
+        var path = Path.Combine(folder, ClaimName);
+        if (!File.Exists(path)) return false;
+
         try
         {
-            return new FolderLock(folder, new FileStream(Path.Combine(folder, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+            using var look = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read);
+            return false;
         }
-        catch (IOException error) when ((error.HResult & 0xFFFF) is TakenOnLinux or TakenOnMac or TakenOnWindows)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            return null;
+            return IsTaken(error);
         }
     }
 
     /// <summary>Where the world is that has the folder; none while it has not said so.</summary>
-    public static string? AddressIn(string folder)
+    public static (string Address, int GamePort)? AddressIn(string folder)
     {
         try
         {
-            return File.ReadAllText(Path.Combine(folder, AddressName)) is { Length: > 0 } address ? address : null;
+            // Some systems let nobody write or delete what somebody else reads.
+            using var file = new StreamReader(new FileStream(Path.Combine(folder, AddressName), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+            return file.ReadLine() is { Length: > 0 } address && int.TryParse(file.ReadLine(), out var port) ? (address, port) : null;
         }
         catch (IOException)
         {
@@ -43,11 +76,11 @@ public sealed class FolderLock : IDisposable
         }
     }
 
-    public void Announce(string address)
+    public void Announce(WorldDoors doors)
     {
         try
         {
-            File.WriteAllText(Path.Combine(folder, AddressName), address);
+            File.WriteAllLines(Path.Combine(folder, AddressName), [doors.Address, $"{doors.GamePort}"]);
         }
         catch (IOException)
         {
@@ -59,5 +92,30 @@ public sealed class FolderLock : IDisposable
     {
         File.Delete(Path.Combine(folder, AddressName));
         held.Dispose();
+        claim?.Dispose();
     }
+
+    private static async Task<FileStream?> Hold(string folder, string name, TimeSpan patience)
+    {
+        for (var clock = Stopwatch.StartNew(); ; await Task.Delay(timeBetweenTries).ConfigureAwait(false))
+        {
+            var held = TryHold(folder, name);
+            if (held is not null || clock.Elapsed > patience) return held;
+        }
+    }
+
+    private static FileStream? TryHold(string folder, string name)
+    {
+        Directory.CreateDirectory(folder);
+        try
+        {
+            return new FileStream(Path.Combine(folder, name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException error) when (IsTaken(error))
+        {
+            return null;
+        }
+    }
+
+    private static bool IsTaken(Exception error) => (error.HResult & 0xFFFF) is TakenOnLinux or TakenOnMac or TakenOnWindows;
 }

@@ -138,8 +138,9 @@ public sealed class LoginTests : IDisposable
             return server.Bubbles.Count > 0;
         });
 
-        Assert.InRange(Clock.Uptime - began, 0, 15);
-        Assert.InRange(callers, 0, 5);
+        // Her world may only be starting again.
+        Assert.InRange(Clock.Uptime - began, 0, isInGame ? 35 : 15);
+        Assert.InRange(callers, 0, isInGame ? 16 : 1);
         server.Run.Step(15);
         Assert.Single(server.Bubbles);
         Assert.True(isInGame ? Title.IsOpen : Scene.Find<TavroLogin>() is { Interactive: true });
@@ -170,7 +171,7 @@ public sealed class LoginTests : IDisposable
         server.Reply(MsgCode.LOGON_RQ, new LogonRP { Result = LogonRP.NoCharacter });
         server.Until(static () => Session.Current.State == SessionState.Playing);
         server.HangUp();
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 12; i++)
         {
             server.Greet();
             server.HangUp();
