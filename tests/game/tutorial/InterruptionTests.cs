@@ -94,11 +94,13 @@ public sealed class InterruptionTests
         var newcomer = new Newcomer();
         game.Follow(newcomer, static () => Tutorial.Place == (Gate, 3) && Sheets.Front is WarpGateUI);
 
-        // The line breaks under her finger.
+        // The line breaks under her finger, and is not back at once.
         game.Step(1);
         var way = newcomer.Next();
+        LoginMediator.lastPort = 1;
         NetCoreClient.Close();
         game.Do(way);
+        LoginMediator.lastPort = game.World.GamePort;
         game.Step(5);
         Assert.Equal((Gate, 3), Tutorial.Place);
         Assert.True(Tutorial.arrowFinger.ActiveInTree);
