@@ -48,6 +48,7 @@ async Task<int> Run()
     {
         Folder = folder,
         Assets = assets,
+        HandsOutRules = true,
         Log = console.Write,
         ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
         Settings = settings,

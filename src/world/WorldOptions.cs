@@ -14,6 +14,9 @@ public sealed record WorldOptions
     /// <summary>The game's assets with its rules; none: a small set of the world's own.</summary>
     public string? Assets { get; init; }
 
+    /// <summary>Games from elsewhere join, and get these rules as an update.</summary>
+    public bool HandsOutRules { get; init; }
+
     public WorldSettings Settings { get; init; } = new();
 
     public WorldClock Clock { get; init; } = WorldClock.Device;

@@ -13,17 +13,21 @@ public sealed class TestGame : IDisposable
     private readonly List<string> faults = [];
     private readonly string own = Directory.CreateTempSubdirectory("orvane-test-").FullName;
     private readonly (string Token, string UserCode) account;
+    private readonly WorldOptions options;
 
     /// <param name="name">Empty: she is still to be made.</param>
     /// <param name="player">Changes the new player as the test needs her, knights included.</param>
     /// <param name="guideStep">How much she knows of the tutorial: all of it, unless a test wants otherwise. 0: a real newcomer.</param>
+    /// <param name="isGuest">The world is a friend's, who can start it again with other rules.</param>
     /// <param name="knights">Codes of the knights and skins she has.</param>
-    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, int guideStep = WorldSettings.LastGuideStep, params IEnumerable<string> knights)
+    public TestGame(string name = "小兰", DateTime? date = null, int seed = 1, Action<Client>? player = null, int guideStep = WorldSettings.LastGuideStep, bool isGuest = false, params IEnumerable<string> knights)
     {
         Types.Register(typeof(GM).Assembly);
         Run = Begin(seed, date ?? new RunOptions().Date);
-        World = WorldHost.Start(new WorldOptions
+        options = new WorldOptions
         {
+            Folder = isGuest ? Directory.CreateDirectory(Path.Combine(own, "friend")).FullName : null,
+            HandsOutRules = isGuest,
             Assets = Assets.Folder,
             Clock = new WorldClock(() => Clock.Now, () => Clock.Uptime),
             Seed = seed,
@@ -32,7 +36,8 @@ public sealed class TestGame : IDisposable
             {
                 if (line.Contains("failed", StringComparison.Ordinal)) faults.Add(line);
             },
-        }).GetAwaiter().GetResult();
+        };
+        World = WorldHost.Start(options).GetAwaiter().GetResult();
         account = World.AddPlayer(name, player, knights);
         // What is told once on each device belongs to it.
         foreach (var lesson in new[] { Config.PersistData_firstGainFireFly, Config.PersistData_firstAddFavor }) lesson.Set(guideStep == WorldSettings.LastGuideStep);
@@ -41,7 +46,7 @@ public sealed class TestGame : IDisposable
 
     public Runtime Run { get; private set; }
 
-    public WorldHost World { get; }
+    public WorldHost World { get; private set; }
 
     public Client Player => GameManager.GetPlayerData()!;
 
@@ -108,6 +113,20 @@ public sealed class TestGame : IDisposable
         SignOn();
     }
 
+    /// <summary>The friend changes rules and boards, and starts her world again.</summary>
+    public void RestartWorld(Action<RuleModelVO, MapInfoVO> change)
+    {
+        var (rules, boards) = (ConfigText.Unpack<RuleModelVO>(Assets.Text("config/GameRule")!), ConfigText.Unpack<MapInfoVO>(Assets.Text("config/GameMap")!));
+        change(rules, boards);
+        var assets = Path.Combine(own, "changed");
+        SafeFile.Write($"{assets}/config/GameRule.txt", ConfigText.Pack(rules));
+        SafeFile.Write($"{assets}/config/GameMap.txt", ConfigText.Pack(boards));
+        if (!Directory.Exists($"{assets}/textures")) Directory.CreateSymbolicLink($"{assets}/textures", $"{Assets.Folder}/textures");
+        World.DisposeAsync().AsTask().Wait();
+        World = WorldHost.Start(options with { Assets = assets }).GetAwaiter().GetResult();
+        FindWorld();
+    }
+
     public void Tap(string name) => Tap(Scene.Find(name) ?? throw new ArgumentException($"No active object is named {name}."));
 
     /// <summary>Taps an object as soon as somebody who sees it there would.</summary>
@@ -144,14 +163,19 @@ public sealed class TestGame : IDisposable
         return run;
     }
 
+    private void FindWorld()
+    {
+        ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address, World = options.HandsOutRules ? "friend." : "" };
+        (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
+    }
+
     private void SignOn()
     {
-        ServerSettings.Current = new ServerSettings { Account = World.Address, Notice = World.Address, Resources = World.Address };
+        FindWorld();
         ServerSettings.Keys = SharedKeys.Read(World.KeyText);
         GM.facade.View.RegisterObserver(Notices.ShowBubble.Name, notice => LastBubble = (string)notice.Body!, this);
         new Node("NetManager").Add<NetManager>().Node.KeepAcrossScenes();
         (UUPack.T_Token, UUPack.T_UserCode) = account;
-        (LoginMediator.lastAddr, LoginMediator.lastPort) = ("127.0.0.1", World.GamePort);
         Session.Current.Reconnect();
         RunUntil(static () => Session.Current.State == SessionState.Playing);
     }

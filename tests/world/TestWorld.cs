@@ -11,12 +11,13 @@ public sealed class TestWorld : IDisposable
     private readonly WorldSettings settings;
     private readonly string? assets;
     private readonly bool isKept;
+    private readonly bool handsOutRules;
     private readonly List<Caller> callers = [];
 
     /// <param name="isKept">Without it the world is quicker, and forgotten when it closes.</param>
-    public TestWorld(WorldSettings? settings = null, string? assets = null, bool isKept = true)
+    public TestWorld(WorldSettings? settings = null, string? assets = null, bool isKept = true, bool handsOutRules = false)
     {
-        (this.assets, this.isKept) = (assets, isKept);
+        (this.assets, this.isKept, this.handsOutRules) = (assets, isKept, handsOutRules);
         this.settings = (settings ?? new WorldSettings { MostFramesASecond = 100_000 }) with { GamePort = 0, WebPort = 0, PasswordRounds = 1 };
         Open();
     }
@@ -45,6 +46,8 @@ public sealed class TestWorld : IDisposable
     }
 
     public string Get(string address) => web.GetStringAsync(Host.Address + address).GetAwaiter().GetResult();
+
+    public Stream Read(string address) => new MemoryStream(web.GetByteArrayAsync(Host.Address + address).GetAwaiter().GetResult());
 
     public (HttpStatusCode Status, string Text) Send(HttpRequestMessage request)
     {
@@ -81,6 +84,7 @@ public sealed class TestWorld : IDisposable
         {
             Folder = isKept ? folder.FullName : null,
             Assets = assets,
+            HandsOutRules = handsOutRules,
             Settings = settings,
             Clock = new WorldClock(() => Now, () => Uptime),
             Seed = 1,

@@ -7,8 +7,13 @@ public static class GM
 {
     public const int scriptVersion = 6;
 
+    /// <summary>Version of the resources that come with the game.</summary>
+    public const int packagedVersion = 30;
+
     /// <summary>Sorting order of the story player.</summary>
     public const int storyLayer = 5;
+
+    private const string Platform = "Android";
 
     private static readonly PerRun<State> state = new(() => new State());
 
@@ -20,7 +25,6 @@ public static class GM
         public bool isEvaluating;
         public bool OpenDebug;
         public string sysPlatform = "Windows";
-        public string versionPath = "";
         public string playerName = "";
         public int playerId;
         public bool UpdateAdventure;
@@ -31,7 +35,7 @@ public static class GM
         public bool clickSound = true;
         public bool WarpGateBackToAdventure;
         public bool inPkModule;
-        public int resVersion = 30;
+        public int resVersion = packagedVersion;
         public int downResVersion;
         public int downScriptVersion = 1;
     }
@@ -71,9 +75,10 @@ public static class GM
     public static string sysPlatform => state.Value.sysPlatform;
 
     /// <summary>The local version file; empty before <see cref="Init"/>.</summary>
-    public static string versionPath => state.Value.versionPath;
+    public static string versionPath => sysPlatform == Platform ? $"{basePath}/{sysPlatform}/version.txt" : "";
 
-    public static string basePath => Folders.Persistent;
+    /// <summary>Holds what was downloaded. Prices and boards of one world mean nothing in another, so each has a folder of its own.</summary>
+    public static string basePath => ServerSettings.Current.World is { Length: > 0 } world ? $"{Folders.Persistent}/world-of-{world.TrimEnd('.')}" : Folders.Persistent;
 
     public static string playerName { get => state.Value.playerName; set => state.Value.playerName = value; }
 
@@ -108,8 +113,7 @@ public static class GM
     /// <summary>Run once by the first scene.</summary>
     public static void Init()
     {
-        state.Value.sysPlatform = "Android";
-        state.Value.versionPath = $"{Folders.Persistent}/{sysPlatform}/version.txt";
+        state.Value.sysPlatform = Platform;
         Log.Enabled = OpenDebug;
         clickSound = true;
     }

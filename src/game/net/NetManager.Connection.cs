@@ -63,6 +63,8 @@ public sealed partial class NetManager
     public void LoginAction(Response response)
     {
         GameManager.IsLogout = false;
+        if (Session.Current.LacksRules(response.InfoCode)) return;
+
         var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
         Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
         var isFirst = Session.Current.State == SessionState.SigningOn;

@@ -29,6 +29,7 @@ public sealed class Session
 {
     public const string TimedOut = "登录超时";
     public const string ConnectFailed = "与游戏服务器连接失败";
+    public const string OtherRules = "这里的规则换新了，请重新进入";
 
     private const double SignOnPatience = 10;
     private const double ReconnectPatience = 34;
@@ -46,6 +47,7 @@ public sealed class Session
     private double answeredAt = double.MinValue;
     private double nextTry;
     private int tried;
+    private int missedRules;
     private bool isTrying;
 
     private Session() { }
@@ -121,6 +123,23 @@ public sealed class Session
     {
         if (State == SessionState.Playing) GM.facade.Send(Notices.ShowBubble, why);
         else Fail(why);
+    }
+
+    /// <summary>The world tells what it plays by. Whoever reads other prices gets the right ones at the title, before she pays.</summary>
+    /// <returns>Whether she is on her way there. Where the title has nothing better, she plays by what she has.</returns>
+    public bool LacksRules(int mark)
+    {
+        var isRight = mark == 0 || mark == GM.asset.Rules.Mark;
+        if (isRight || mark == missedRules)
+        {
+            if (isRight) missedRules = 0;
+            return false;
+        }
+
+        missedRules = mark;
+        GM.SwitchAccountSkipVesCheck = false;
+        Leave(OtherRules, isAnew: true);
+        return true;
     }
 
     /// <summary>The connection has ended, or could not be made, and nobody wanted that.</summary>

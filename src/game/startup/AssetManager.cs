@@ -1,4 +1,6 @@
+using System.Text;
 using Orvane.Engine;
+using Orvane.Protocol;
 
 namespace Orvane;
 
@@ -8,13 +10,14 @@ namespace Orvane;
 /// </summary>
 public sealed class AssetManager
 {
-    internal const string BundleEnding = ".assetbundle";
+    internal const string BundleEnding = RuleTexts.BundleEnding;
 
     private static readonly PerRun<AssetManager> instance = new(() => new AssetManager());
 
     private readonly Dictionary<(Type, string), object> loadRes = [];
     private readonly HashSet<string> dpdic = [];
     private AssetManifest? manifest;
+    private RuleTexts? rules;
 
     private AssetManager() { }
 
@@ -24,9 +27,24 @@ public sealed class AssetManager
 
     public static AssetManager GetInstance() => instance.Value;
 
-    /// <summary>An update has brought other bundles. What is asked for from now on comes out of them.</summary>
+    /// <summary>What the game plays by.</summary>
+    internal RuleTexts Rules => rules ??= new RuleTexts(loadTextAsset("GameRule") ?? "", loadTextAsset("GameMap") ?? "");
+
+    /// <summary>What came with the game, as it is now: whoever makes rules of her own may have changed them since it was opened.</summary>
+    internal static RuleTexts PackagedRules => new(PackagedText("GameRule") ?? "", PackagedText("GameMap") ?? "");
+
+    /// <summary>
+    /// Whether what lies here differs from what a world plays by. Only bundles can be wrong when the game has just been opened: it need not
+    /// read what it came with.
+    /// </summary>
+    /// <param name="mark">That of the world; empty when it names none.</param>
+    internal bool HasOtherRules(string mark) =>
+        mark.Length > 0 && (rules is not null || BundlesOf("config/gamerule").Concat(BundlesOf("config/gamemap")).Any()) && mark != Rules.Mark.ToString();
+
+    /// <summary>There are other bundles. What is asked for from now on comes out of them.</summary>
     internal void Renew()
     {
+        rules = null;
         loadRes.Clear();
         dpdic.Clear();
         manifest = null;
@@ -64,7 +82,15 @@ public sealed class AssetManager
 
     public Node? loadPreLoadPrefab(string name) => loadReasource<Node>("preLoad/" + name, loadFromLocal: true);
 
-    public string? loadTextAsset(string name) => loadReasource<string>("config/" + name);
+    public string? loadTextAsset(string name)
+    {
+        var key = (typeof(string), "config/" + name.ToLowerInvariant());
+        if (loadRes.TryGetValue(key, out var known)) return (string)known;
+        if ((FromBundle<string>(key.Item2) ?? PackagedText(name)) is not { } text) return null;
+
+        loadRes[key] = text;
+        return text;
+    }
 
     public SoundClip? loasSound(string path) => loadReasource<SoundClip>(path);
 
@@ -98,6 +124,8 @@ public sealed class AssetManager
 
         return Assets.Load<T>(path);
     }
+
+    private static string? PackagedText(string name) => Assets.Bytes("config/" + name, ".txt", ".json") is { } bytes ? Encoding.UTF8.GetString(bytes) : null;
 
     private static IEnumerable<string> BundlesOf(string name) => new[] { Downloaded, Packaged }.Select(folder => $"{folder}/{name}{BundleEnding}").Where(File.Exists);
 

@@ -45,11 +45,7 @@ public sealed partial class Main
         if (GM.downScriptVersion < GM.scriptVersion)
         {
             // These bundles belong to an older client.
-            Try(static () =>
-            {
-                if (Directory.Exists(Bundles)) Directory.Delete(Bundles, recursive: true);
-            });
-            GM.downResVersion = 0;
+            Forget();
         }
 
         if (GM.skipVersionCheck || GM.SwitchAccountSkipVesCheck)
@@ -83,6 +79,16 @@ public sealed partial class Main
         if (this.Alive()) action();
     }
 
+    private static void Forget()
+    {
+        Try(static () =>
+        {
+            if (Directory.Exists(Bundles)) Directory.Delete(Bundles, recursive: true);
+        });
+        GM.downResVersion = 0;
+        GM.asset.Renew();
+    }
+
     private void TakeVersion(string text)
     {
         try
@@ -114,7 +120,9 @@ public sealed partial class Main
     private void checkDownRes()
     {
         var isNothingNamed = curversion <= 0;
-        curversion = Math.Max(curversion, GM.resVersion);
+        curversion = Math.Max(curversion, GM.packagedVersion);
+        // These bundles came from another world, or this one has begun anew.
+        if (GM.downResVersion >= curversion && GM.asset.HasOtherRules(VersionText("rules"))) Forget();
         if (isNothingNamed || GM.loadResFormLocal || GM.downResVersion >= curversion) UpdateDone();
         else if (downConfirmGO is null) StartRoutine(downMainfest());
     }
@@ -156,6 +164,7 @@ public sealed partial class Main
     {
         var installed = Manifest($"{Bundles}/{GM.sysPlatform}");
         var packaged = Manifest($"{Folders.Packaged}/{GM.sysPlatform}/{GM.sysPlatform}");
+        Dictionary<string, byte[]>? own = null;
         update.Clear();
         (updateVO.totalSize, updateVO.doneSize) = (0, 0);
         foreach (var name in newest.Names)
@@ -171,6 +180,9 @@ public sealed partial class Main
 
             // An earlier try has brought it.
             if (SafeFile.Bytes($"{Bundles}/{name}") is { } brought && IsWhole(name, brought)) continue;
+
+            // The game came with the same rules. It gets others with its next version, and this world does not.
+            if (RuleTexts.AreIn(name) && (own ??= AssetManager.PackagedRules.Pack())[name] is var same && IsWhole(name, same) && Try(() => SafeFile.Write($"{Bundles}/{name}", same))) continue;
 
             update.Enqueue(name);
             updateVO.totalSize += sizeDic.GetValueOrDefault(name);

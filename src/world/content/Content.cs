@@ -4,13 +4,15 @@ namespace Orvane.World;
 internal static class Content
 {
     /// <summary>The rules that the client plays by, so that both agree; the small set when the assets hold none.</summary>
-    public static Tables Load(string? assets)
+    /// <param name="isForOthers">Games with other assets join, too, and need the rules as bundles.</param>
+    public static Tables Load(string? assets, bool isForOthers = false)
     {
         var (rules, maps) = (Text(assets, "GameRule"), Text(assets, "GameMap"));
         var letters = Text(assets, "Letters") is { } text ? ConfigText.Unpack<List<RuleConf_letter>>(text) : [];
-        return rules is null || maps is null
-            ? new Tables(SmallContent.Rules(), SmallContent.Maps(), letters)
-            : new Tables(ConfigText.Unpack<RuleModelVO>(rules), ConfigText.Unpack<MapInfoVO>(maps), letters);
+        if (rules is null || maps is null) return new Tables(SmallContent.Rules(), SmallContent.Maps(), letters);
+
+        var texts = new RuleTexts(rules, maps);
+        return new Tables(ConfigText.Unpack<RuleModelVO>(rules), ConfigText.Unpack<MapInfoVO>(maps), letters) { Mark = texts.Mark, Bundles = isForOthers ? texts.Pack() : [] };
     }
 
     /// <summary>Beside the program or above it, as the game looks for them.</summary>

@@ -150,7 +150,8 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
 
         var answer = request switch
         {
-            LogonRQ logon => SignOn(session, logon),
+            // Whoever reads other prices than these learns it before she can pay one.
+            LogonRQ logon => SignOn(session, logon) with { Info = realm.Tables.Mark },
             CreatePlayerRQ create => Make(session, create),
             _ => Play(session, request),
         };

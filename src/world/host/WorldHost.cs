@@ -29,6 +29,7 @@ public sealed class WorldHost : IAsyncDisposable
     private readonly WorkLoop loop;
     private readonly Accounts accounts;
     private readonly GameServer game;
+    private readonly Updates updates;
     private readonly WebServer web;
     private readonly KestrelServer server;
     private readonly ConcurrentDictionary<GameConnection, bool> connections = new();
@@ -49,8 +50,8 @@ public sealed class WorldHost : IAsyncDisposable
             .Concat(new NoticeServer(keys, settings, clock).Answers)
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
-        var resources = new ResourceServer(options.Folder is { } folder ? Path.Combine(folder, "qvgame") : null, options.Assets, KeyFile.Find(keyText, "channel")!);
-        web = new WebServer(answers, resources, doors.IsForNeighbours, error => journal.Write($"A web request failed: {error}"));
+        updates = new Updates(options.Folder, KeyFile.Find(keyText, "channel")!, tables);
+        web = new WebServer(answers, new ResourceServer(updates, options.Assets), doors.IsForNeighbours, error => journal.Write($"A web request failed: {error}"));
         server = Build();
     }
 
@@ -66,7 +67,7 @@ public sealed class WorldHost : IAsyncDisposable
     /// <param name="doors">Its addresses, if they are already known to somebody. They close with it.</param>
     public static async Task<WorldHost> Start(WorldOptions options, WorldDoors? doors = null)
     {
-        var tables = Task.Run(() => Content.Load(options.Assets));
+        var tables = Task.Run(() => Content.Load(options.Assets, options.HandsOutRules));
         var journal = new Journal(options.Log);
         var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null, journal);
         try
@@ -193,7 +194,7 @@ public sealed class WorldHost : IAsyncDisposable
     private string Version(string host) => JsonSerializer.Serialize(new
     {
         Version = options.Settings.ClientVersion,
-        AssetBundleVersion = $"{ResourceServer.Resources}",
+        AssetBundleVersion = $"{updates.Number}",
         Servers = new[] { new { ServerNo = "s1", options.Settings.ServerName, ServerAddr = host, ServerPort = $"{GamePort}", Status = 1 } },
     });
 

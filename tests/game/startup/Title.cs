@@ -1,6 +1,6 @@
-using System.IO.Compression;
 using System.Text;
 using Orvane.Engine;
+using Orvane.Protocol;
 
 namespace Orvane.Game.Tests.Startup;
 
@@ -10,7 +10,8 @@ internal sealed class Title : IDisposable
     private readonly List<string> faults = [];
 
     /// <param name="folder">What an earlier start has left; none for a first start.</param>
-    public Title(Dictionary<string, byte[]?> web, string? folder = null)
+    /// <param name="world">A friend's; empty for the player's own.</param>
+    public Title(Dictionary<string, byte[]?> web, string? folder = null, string world = "")
     {
         Types.Register(typeof(GM).Assembly);
         Run = new Runtime(new RunOptions { Stepped = true, Strict = true, PersistentFolder = folder });
@@ -18,7 +19,7 @@ internal sealed class Title : IDisposable
         {
             if (level == LogLevel.Error) faults.Add(text);
         };
-        ServerSettings.Current = new ServerSettings { Account = "http://account", Notice = "http://notice", Resources = "http://resources" };
+        ServerSettings.Current = new ServerSettings { Account = "http://account", Notice = "http://notice", Resources = "http://resources", World = world };
         WebRequest.Table = address =>
         {
             Asked.Add(address);
@@ -38,16 +39,16 @@ internal sealed class Title : IDisposable
     /// <summary>What the dialog of the update says; none when none is open.</summary>
     public static string? Message => Scene.Find<DownConfirmPop>() is { } dialog ? dialog.Node.Child<Label>("DesLabel")!.Text + dialog.Node.Child<Label>("InfoLabel")!.Text : null;
 
-    public static byte[] Bundle(string file, string content)
-    {
-        using var bytes = new MemoryStream();
-        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create))
-        {
-            using var stream = zip.CreateEntry(file).Open();
-            stream.Write(Encoding.UTF8.GetBytes(content));
-        }
+    public static byte[] Bundle(string file, string content) => RuleTexts.Bundle(file, Encoding.UTF8.GetBytes(content));
 
-        return bytes.ToArray();
+    /// <summary>A player whose friend has changed the rules follows the world to the title, takes the update and signs on again.</summary>
+    public static void Follow(TestGame game)
+    {
+        game.RunUntil(static () => Message?.Contains("更新包大小", StringComparison.Ordinal) == true, limit: 30);
+        game.Tap("Btn");
+        game.RunUntil(static () => IsOpen);
+        Session.Current.Connect("127.0.0.1", game.World.GamePort);
+        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
     }
 
     public void Until(Func<bool> condition, float limit = 20)

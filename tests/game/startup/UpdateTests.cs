@@ -102,6 +102,43 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void What_one_world_hands_out_stays_in_it()
+    {
+        foreach (var world in (string[])["far.", "near.example-17080.", "[--1]-17080."])
+        {
+            Publish(31, (Poem, world));
+            Update(_ => Assert.Equal(world, Read()), world: world);
+        }
+
+        Publish(30);
+        Update(static _ => Assert.Null(Read()));
+        Update(static _ => Assert.Equal("far.", Read()), world: "far.");
+    }
+
+    [Fact]
+    public void A_friends_rules_in_the_players_own_folder_go_once_her_world_names_its_own()
+    {
+        Publish(31, ("config/gamerule.assetbundle", "a friend's"));
+        Update(static _ => Assert.Equal("a friend's", GM.asset.Rules.Rules));
+
+        Publish(30, [], Packaged().Mark);
+        Update(static _ => Assert.Equal(AssetManager.PackagedRules, GM.asset.Rules));
+    }
+
+    [Fact]
+    public void Rules_that_the_game_came_with_need_no_download()
+    {
+        Publish(31, [.. Packaged().Pack().Select(static bundle => (bundle.Key, bundle.Value))]);
+        Update(static title =>
+        {
+            Assert.Equal(AssetManager.PackagedRules, GM.asset.Rules);
+            Assert.DoesNotContain(title.Asked, static address => address.EndsWith(".zip", StringComparison.Ordinal));
+            // The next version of the game may come with others.
+            Assert.Equal(2, Directory.GetFiles($"{GM.basePath}/Android/config").Length);
+        }, world: "far.");
+    }
+
+    [Fact]
     public void Bundles_of_an_update_show_each_others_pictures()
     {
         const string star = """<svg xmlns="http://www.w3.org/2000/svg" width="20" height="20"><path d="M0 0h20v20z"/></svg>""";
@@ -200,9 +237,15 @@ public sealed class UpdateTests : IDisposable
 
     private static string? Read() => GM.asset.loadReasource<string>("poems/moon");
 
-    private void Update(Action<Title> check, bool expectTitle = true)
+    private static RuleTexts Packaged()
     {
-        using var title = new Title(web, folder);
+        using var run = new Runtime(new RunOptions { Stepped = true });
+        return AssetManager.PackagedRules;
+    }
+
+    private void Update(Action<Title> check, bool expectTitle = true, string world = "")
+    {
+        using var title = new Title(web, folder, world);
         Accept(title, expectTitle);
         check(title);
     }
@@ -216,13 +259,15 @@ public sealed class UpdateTests : IDisposable
         title.Until(() => expectTitle ? Title.IsOpen : Title.Message is not null);
     }
 
-    private void Publish(int version, params (string Name, string Content)[] bundles)
+    private void Publish(int version, params (string Name, string Content)[] bundles) =>
+        Publish(version, [.. bundles.Select(static bundle => (bundle.Name, Title.Bundle(Path.GetFileNameWithoutExtension(bundle.Name) + ".txt", bundle.Content)))]);
+
+    private void Publish(int version, (string Name, byte[] File)[] bundles, int? rules = null)
     {
-        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes($$"""{"tavro_code":"6","tavro_res":"{{version}}"}""");
+        web["/qvgame/version.txt"] = Encoding.UTF8.GetBytes($$"""{"tavro_code":"6","tavro_res":"{{version}}","rules":"{{rules}}"}""");
         var (sizes, entries) = ("", new List<string>());
-        foreach (var (name, content) in bundles)
+        foreach (var (name, file) in bundles)
         {
-            var file = Title.Bundle("moon.txt", content);
             web[$"/qvgame/Android_{version}/{name.Replace(".assetbundle", "", StringComparison.Ordinal)}.zip"] = file;
             sizes += $"{name}:{file.Length}|";
             entries.Add($$"""{"name":"{{name}}","hash":"{{Digest.MD5(file)}}"}""");

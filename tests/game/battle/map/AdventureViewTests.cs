@@ -3,7 +3,6 @@ using myspace;
 using Orvane.Engine;
 using Orvane.Game.Tests.Startup;
 using Orvane.Game.Tests.Whole;
-using Orvane.Protocol;
 
 namespace Orvane.Game.Tests.Adventure;
 
@@ -33,34 +32,26 @@ public sealed class AdventureViewTests
     [Fact]
     public void A_level_that_an_update_brings_is_there_when_the_game_is_entered_again()
     {
-        var rules = new RuleModelVO();
-        using var game = new TestGame(player: player =>
+        using var game = new TestGame(isGuest: true, player: static player =>
         {
-            rules = ConfigText.Unpack<RuleModelVO>(Assets.Text("config/GameRule")!);
-            player.MaxBattleLevel = rules.Conf_road_levels!.Count;
+            UUPack.LoadRule(JsonProxy.GetJson());
+            player.MaxBattleLevel = PkProxy.Tables.LevelCount;
         }).EnterMain();
         var (last, level) = (PkProxy.Tables.LevelCount, PkProxy.Tables.LevelCount + 1);
-        Session.Current.Leave();
-        game.RunUntil(static () => Title.IsOpen, limit: 20);
-
-        rules.Conf_road_levels!.Add(rules.Conf_road_levels[^1]);
-        rules.Conf_world_map_categorys!.Find(part => part.End_level == last)!.End_level = level;
-        rules.Conf_storys!.Add(new RuleConf_story { Level_id = $"{level}", Is_after = "0", Talk_name = "穆穆", Content = "还有一关！" });
-        Bring("gamerule", rules);
-        var boards = ConfigText.Unpack<MapInfoVO>(Assets.Text("config/GameMap")!);
-        boards.EquMap![level] = boards.EquMap[last];
-        Bring("gamemap", boards);
-        Session.Current.Connect("127.0.0.1", game.World.GamePort);
-        game.RunUntil(static () => Scene.Find<MainUI>() is { Interactive: true });
+        game.RestartWorld((rules, boards) =>
+        {
+            rules.Conf_road_levels!.Add(rules.Conf_road_levels[^1]);
+            rules.Conf_world_map_categorys!.Find(part => part.End_level == last)!.End_level = level;
+            rules.Conf_storys!.Add(new RuleConf_story { Level_id = $"{level}", Is_after = "0", Talk_name = "穆穆", Content = "还有一关！" });
+            boards.EquMap![level] = boards.EquMap[last];
+        });
+        Title.Follow(game);
         PageManager.GoTo(AdventureMediator.NAME);
         game.Step(4);
         game.Tap($"level{level}");
         game.Step();
         game.Read(Scene.Find<StoryView>()!);
         game.RunUntil(static () => Scene.Find<EnterPkPane>() is { IsOpen: true });
-
-        static void Bring<T>(string name, T record) where T : class =>
-            SafeFile.Write($"{GM.basePath}/{GM.sysPlatform}/config/{name}.assetbundle", Title.Bundle(name + ".txt", ConfigText.Pack(record)));
     }
 
     [Fact]
