@@ -154,7 +154,7 @@ internal static class GateRoad
         traveller.TapAt(Middle);
         traveller.Wait(0.35f);
         traveller.Stop($"{name}-goes");
-        traveller.Until("the gate at rest", static () => Page.Enable);
+        traveller.Until("the gate at rest", static () => Page.Enable && Scene.Find("BTN_GainKnightRMB")!.Get<Collider>()!.On);
     }
 
     private static Vector2 Middle => new(Screen.Width / 2f, Screen.Height / 2f);
