@@ -71,7 +71,8 @@ public sealed class ActivityTests : IDisposable
         var letters = Letters();
         NextDay();
         Assert.DoesNotContain("newyear", Running());
-        Assert.False(caller.Ask(new ActivityRQ { Type = ActivityRQ.OpenRedPacket }).Success);
+        foreach (var offer in new[] { new ActivityRQ { Type = ActivityRQ.OpenRedPacket }, new ActivityRQ { Type = ActivityRQ.PointsReward, Args = "1000" } })
+            Assert.Equal("活动已结束", caller.Ask(offer).ErrorMsg);
         Assert.Equal("money:40", Letters().ExceptBy(letters.Select(static letter => letter.MessageId), static letter => letter.MessageId).Single().Reward);
         Assert.Equal(0, caller.Ask(new ActivityRQ { Type = ActivityRQ.Points }).InfoCode);
 

@@ -204,6 +204,7 @@ internal static class Points
 
     public static Answer Claim(Turn turn, string? mark)
     {
+        Turn.Require(Festival.IsOn(turn), Refused.IsOver);
         var progress = turn.Me.Progress;
         var row = turn.Tables.All.Tb_activity_conf_newyear_marks!.Find(row => $"{row.Mark}" == mark) ?? throw new Refusal(Refused.WrongData);
         Turn.Require(!progress.Marks.Contains(mark!), Refused.AlreadyTaken);
