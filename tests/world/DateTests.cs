@@ -90,6 +90,11 @@ public sealed class DateTests
         Assert.Equal(board.Map![0].EventCode, Look(caller).EventCode);
         Assert.Equal(board.Map[3].EventCode, caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByMagicDice, To = 3 })!.EventCode);
 
+        // A step that was chosen before she came in again costs nothing.
+        caller.Enter();
+        Assert.False(caller.Ask(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll }).Success);
+        Assert.Equal(10, Look(caller).Power);
+
         static KnightAppointmentMoveRP Look(Caller caller) => caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move })!;
     }
 

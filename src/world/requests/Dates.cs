@@ -32,6 +32,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         var board = turn.Me.Board;
         // He leaves no shop without a present, whatever day it is.
         if ((board.Day != turn.Now.Date && board.Offer.Count == 0) || board.Fireflies.Count == Fireflies) Deal(turn, board);
+        board.SeenIn = turn.Player.SessionId;
 
         return Answer.Of(new KnightAppointmentRP
         {
@@ -92,7 +93,8 @@ internal sealed class Dates : Rule<AppointmentRQ>
     {
         var board = turn.Me.Board;
         var knight = Talks.Companion(turn);
-        Turn.Require(board.Boxes.Count == Boxes, Refused.WrongData);
+        // Whoever has not asked for the board since she came in may still see an earlier one, and has chosen her way there.
+        Turn.Require(board.Boxes.Count == Boxes && board.SeenIn == turn.Player.SessionId, Refused.WrongData);
         board.Position = (board.Position + Steps(request, turn)) % Boxes;
         board.Offer = [];
         DailyTasks.Count(turn, "appointment_move", 1);

@@ -90,6 +90,10 @@ internal sealed class Board
     public int Energy { get; set; } = Limits.DateEnergy;
     public DateTime EnergyTime { get; set; } = Times.Never;
     public List<KnightAppointmentMapVO> Boxes { get; set; } = [];
+
+    /// <summary>The logon in which she has seen it last.</summary>
+    public string? SeenIn { get; set; }
+
     public List<int> Fireflies { get; set; } = [];
 
     /// <summary>Presents that the shop just reached offers.</summary>

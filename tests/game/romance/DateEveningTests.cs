@@ -53,6 +53,8 @@ public sealed class DateEveningTests
         // Nothing is ever refused here: it only gets lost.
         public bool IsCutOff => true;
 
+        public string? Logon => null;
+
         public bool IsPlayersTurn { get; private set; } = true;
 
         public int Exp { get; private set; }
@@ -195,6 +197,8 @@ public sealed class DateEveningTests
         public bool TellsOffers { get; init; } = true;
 
         public bool IsCutOff { get; init; }
+
+        public string? Logon => null;
 
         public List<string> Seen { get; } = [];
 

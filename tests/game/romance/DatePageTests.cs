@@ -297,6 +297,30 @@ public sealed class DatePageTests
         }
     }
 
+    [Fact]
+    public void A_lake_that_came_while_he_walked_is_seen_before_the_next_step()
+    {
+        using var game = Enter(static player => (player.Money, player.MagicDice) = (1000, 0));
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => Page.rollCard.Node.Active);
+        NetCore.NetCoreClient.End();
+        NetManager.Instance.OnStatusEvent(NetCore.NetCoreStatus.DIS_CONNECTED);
+        // She plays on another machine meanwhile.
+        Clock.SetNow(Clock.Now.AddDays(1));
+        game.World.Play("小兰", new AppointmentRQ { Type = AppointmentRQ.Board });
+        game.RunUntil(static () => Session.Current.State == SessionState.Playing);
+        Assert.False(Page.Interactive);
+        ComeToRest(game);
+        var lake = Board;
+
+        Walk(game, 2);
+        game.RunUntil(static () => Scene.Find<ConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        ComeToRest(game);
+        Assert.NotSame(lake, Board);
+        Assert.Equal((0, 1000), (Board.CurPosition, game.Player.Money));
+    }
+
     private static bool IsShop(int steps) => Page.chessBoard.Node.Child($"boxes/box{(Board.CurPosition + steps) % DateEvening.Boxes}")!.Get<Sprite>()!.sprite == "商店";
 
     private static void WalkToShop(TestGame game)

@@ -8,6 +8,9 @@ public interface IDateStage
     /// <summary>The line is broken: what has not been answered was not refused.</summary>
     bool IsCutOff { get; }
 
+    /// <summary>The name of the present logon. She may have played elsewhere since the last one.</summary>
+    string? Logon { get; }
+
     /// <summary>Asks the server.</summary>
     /// <param name="refused">Refused, lost or too late.</param>
     void Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused);
@@ -67,6 +70,9 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     /// <summary>No answer has got lost since the board was told, and no shop waits for her choice. What he would leave behind is paid for.</summary>
     private bool mayLeave;
 
+    /// <summary>The logon in which the board was told.</summary>
+    private string? toldIn;
+
     /// <summary>What can lie on a box.</summary>
     public enum DateEventType { Item = 1, Intimacy, Gift, Fetters }
 
@@ -110,7 +116,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     {
         if (Board is null || isWalking) return;
 
-        if (!mayLeave)
+        if (!mayLeave || toldIn != stage.Logon)
         {
             Load(() => Move(moveType, steps));
             return;
@@ -150,7 +156,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         foreach (var index in (ReadOnlySpan<int>)[FetterIndex_1, FetterIndex_2]) map[index].EventCode = FETTERCODE;
         board.Specials ??= [];
         var isAsSeen = Board is { } seen && seen.CurPosition == board.CurPosition && BoxesOf(seen).SequenceEqual(BoxesOf(board));
-        Board = board;
+        (Board, toldIn) = (board, stage.Logon);
         if (!isAsSeen) stage.TakeBackChoices();
         stage.ShowBoard();
         if (EventAt(board.CurPosition) is { Event_type: (int)DateEventType.Gift } shop)

@@ -13,6 +13,8 @@ public sealed partial class DatePage : IDateStage
 
     bool IDateStage.IsCutOff => !NetCoreClient.Connected;
 
+    string? IDateStage.Logon => UUPack.T_SessionId;
+
     private Vector3 Knight => qRig.Node.WorldPosition;
 
     void IDateStage.Ask<T>(AppointmentRQ request, Action<T?> answered, Action refused) where T : default
