@@ -76,23 +76,25 @@ public sealed class FolderLock : IDisposable
         }
     }
 
-    public void Announce(WorldDoors doors)
-    {
-        try
-        {
-            File.WriteAllLines(Path.Combine(folder, AddressName), [doors.Address, $"{doors.GamePort}"]);
-        }
-        catch (IOException)
-        {
-            // The disk is full. Only a second game on this machine would have asked.
-        }
-    }
+    public void Announce(WorldDoors doors) => Tell(doors.Address, $"{doors.GamePort}");
 
     public void Dispose()
     {
-        File.Delete(Path.Combine(folder, AddressName));
+        Tell();
         held.Dispose();
         claim?.Dispose();
+    }
+
+    private void Tell(params string[] place)
+    {
+        try
+        {
+            File.WriteAllLines(Path.Combine(folder, AddressName), place);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The disk is full, or the file is somebody else's. Only another game on this machine would have asked.
+        }
     }
 
     private static async Task<FileStream?> Hold(string folder, string name, TimeSpan patience)
@@ -106,10 +108,12 @@ public sealed class FolderLock : IDisposable
 
     private static FileStream? TryHold(string folder, string name)
     {
-        Directory.CreateDirectory(folder);
+        var path = Path.Combine(Directory.CreateDirectory(folder).FullName, name);
+        // One that can only be read locks as well. Some network drives lock only what can be written.
+        var access = new FileInfo(path) is { Exists: true, IsReadOnly: true } ? FileAccess.Read : FileAccess.ReadWrite;
         try
         {
-            return new FileStream(Path.Combine(folder, name), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(path, FileMode.OpenOrCreate, access, FileShare.None);
         }
         catch (IOException error) when (IsTaken(error))
         {
