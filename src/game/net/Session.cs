@@ -138,7 +138,8 @@ public sealed class Session
 
         missedRules = mark;
         GM.SwitchAccountSkipVesCheck = false;
-        Leave(OtherRules, isAnew: true);
+        Main.News = OtherRules;
+        Leave(isAnew: true);
         return true;
     }
 

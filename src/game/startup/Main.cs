@@ -23,6 +23,7 @@ public sealed partial class Main : Script
     {
         public bool LogoHasBeenPlayed;
         public System.Text.Json.JsonElement? Version;
+        public string? News;
     }
 
     /// <summary>The notice screen.</summary>
@@ -30,6 +31,9 @@ public sealed partial class Main : Script
 
     /// <summary>Logo and notice have been seen since the program started.</summary>
     public static bool logoHasBeenPlayed { get => state.Value.LogoHasBeenPlayed; set => state.Value.LogoHasBeenPlayed = value; }
+
+    /// <summary>What the player is told once the title has got what she came for. Before, its dialog would lie under it.</summary>
+    internal static string? News { get => state.Value.News; set => state.Value.News = value; }
 
     /// <summary>Called by name when a movie is over.</summary>
     public void VideoComplete()
@@ -134,6 +138,8 @@ public sealed partial class Main : Script
         GM.facade.Send(Notices.Update, Config.Notification.StateType.End);
         GameManager.Instance.GetASPNotice();
         GM.facade.Send(Notices.ShowVersion);
+        if (News is { } news) GM.facade.Send(Notices.ShowBubble, news);
+        News = null;
     }
 
     /// <summary>Makes an object that lives as long as the program, unless it is there.</summary>
