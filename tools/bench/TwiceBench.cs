@@ -1,20 +1,29 @@
 using System.Diagnostics;
 using System.Numerics;
 using Orvane.Engine;
+using Orvane.Game.Tests;
 
 namespace Orvane.Bench;
 
 /// <summary>
-/// Taps everything in every room twice on the same spot, with pauses up to a second, and compares what she has with what a single tap
-/// leaves her: the second one must cost nothing, unless it is the same button. Each room is played in a process of its own.
+/// Taps everything in every room. Where that brings something that costs under the finger, it taps again on the same spot after pauses up
+/// to a second, and compares what she has with what a single tap leaves her: the second one must cost nothing. Nor may the same thing take
+/// her crystals twice. Each room is played in a process of its own.
 /// </summary>
 internal static class TwiceBench
 {
     public const string Name = "twice";
 
-    private const float Wait = 4;
+    /// <summary>Seconds after which a tap has taken what it takes.</summary>
+    private const float Wait = 2;
 
-    private static readonly float[] pauses = [0.1f, 0.25f, 0.4f, 0.55f, 0.7f, 0.85f, 1];
+    /// <summary>Pixels between two places of the screen that are tried.</summary>
+    private const int Pitch = 20;
+
+    /// <summary>The game looks at what can be touched in every fourth frame only, so what goes well in one frame may go wrong in the next.</summary>
+    private const int Frames = 4;
+
+    private static readonly float[] pauses = [0.1f, 0.225f, 0.35f, 0.475f, 0.6f, 0.725f, 0.85f, 0.975f, 1.05f];
 
     /// <param name="arguments">A room; without one, all of them.</param>
     public static void Run(string[] arguments)
@@ -38,56 +47,86 @@ internal static class TwiceBench
 
     private static bool Play(string room)
     {
-        List<(string Path, Vector2 Place)> things;
+        List<Target> targets;
         Belongings before;
         using (var game = EveryRoom.Enter(room))
         {
-            things = EveryRoom.Things().ConvertAll(static thing => (thing.Path, Hand.MiddleOf(thing)));
+            targets = Targets();
             before = new Belongings(game);
         }
 
         var (taps, faults) = (0, new List<string>());
-        foreach (var (path, place) in things)
+        foreach (var target in targets)
         {
-            var (once, _, costs) = Tap(room, place, null);
-            if (once.LostSince(before) is { Length: > 0 } paid && !costs) faults.Add($"{path} is not marked, and takes {paid}");
-            foreach (var pause in pauses)
+            var (once, prices) = TapOnce(room, target);
+            var paid = once.LostSince(before);
+            if (paid.Length > 0 && !target.Costs) faults.Add($"{target.Path} is not marked, and takes {paid}");
+            if (paid.Contains("crystals", StringComparison.Ordinal)) prices["itself"] = target.Places[^1];
+            foreach (var (price, place) in prices)
             {
-                taps++;
-                var (twice, same, _) = Tap(room, place, pause);
-                if (!same && twice.LostSince(once) is { Length: > 0 } lost) faults.Add($"{path}, again after {pause} s: {lost}");
+                var tries = (from pause in pauses from frame in Enumerable.Range(0, Frames) select (Pause: pause, Lost: TapTwice(room, place, frame, pause).LostSince(once))).ToList();
+                var bad = tries.FindAll(static second => second.Lost.Length > 0);
+                taps += tries.Count;
+                if (bad.Count > 0) faults.Add($"{target.Path}, then {price} at {place}, {bad.Count} of {tries.Count} times, first after {bad[0].Pause} s: {bad[0].Lost}");
             }
         }
 
-        Console.WriteLine($"{room}: {things.Count} things, {taps} second taps. Of {before} they took {(faults.Count == 0 ? "nothing" : "too much:")}{string.Concat(faults.Select(static fault => "\n  " + fault))}");
+        Console.WriteLine($"{room}: {targets.Count} things, {taps} second taps. Of {before} they took {(faults.Count == 0 ? "nothing" : "too much:")}{string.Concat(faults.Select(static fault => "\n  " + fault))}");
         return faults.Count == 0;
     }
 
-    /// <returns>What she has afterwards, whether both taps met the same, and whether the first met something that costs.</returns>
-    private static (Belongings Left, bool IsSame, bool Costs) Tap(string room, Vector2 place, float? pause)
+    /// <summary>All that can be tapped on the screen.</summary>
+    private static List<Target> Targets() =>
+    [
+        .. from x in Enumerable.Range(0, Screen.Width / Pitch)
+           from y in Enumerable.Range(0, Screen.Height / Pitch)
+           let place = new Vector2(x + 0.5f, y + 0.5f) * Pitch
+           let node = Input.Over(place)
+           where node?.Get<IClickable>() is not null
+           group place by node into places
+           let middle = places.Aggregate(Vector2.Add) / places.Count()
+           select new Target(places.Key.Path, places.Key.Get<Collider>()!.Costs, [.. places.OrderByDescending(place => Vector2.Distance(place, middle))]),
+    ];
+
+    /// <returns>What she has afterwards, and what costs something and has come under her finger meanwhile, with a place for each.</returns>
+    private static (Belongings Left, Dictionary<string, Vector2> Prices) TapOnce(string room, Target target)
     {
         using var game = EveryRoom.Enter(room);
         game.IgnoresFaults = true;
-        var first = Input.Over(place);
-        var costs = first?.Get<Collider>() is { Costs: true };
-        Press();
-        Node? second = null;
-        if (pause is { } seconds)
+        var tapped = Input.Over(target.Places[^1]);
+        Tap(game, target.Places[^1]);
+        var prices = new Dictionary<string, Vector2>();
+        for (var end = Clock.ExactTime + pauses[^1]; Clock.ExactTime < end;)
         {
-            game.Step(seconds);
-            second = Input.Over(place);
-            Press();
+            game.Step(0.1f);
+            foreach (var place in target.Places)
+                if (Input.Over(place) is { } node && node != tapped && node.Get<Collider>()!.Costs) prices[node.Name] = place;
         }
 
-        game.Step(Wait - (pause ?? 0));
-        return (new Belongings(game), second == first, costs);
-
-        void Press()
-        {
-            Hand.Down(place);
-            game.Step();
-            Hand.Up();
-            game.Step();
-        }
+        game.Step(Wait);
+        return (new Belongings(game), prices);
     }
+
+    private static Belongings TapTwice(string room, Vector2 place, int frame, float pause)
+    {
+        using var game = EveryRoom.Enter(room);
+        game.IgnoresFaults = true;
+        game.Step(frame * Runtime.FrameLength);
+        Tap(game, place);
+        game.Step(pause);
+        Tap(game, place);
+        game.Step(Wait);
+        return new Belongings(game);
+    }
+
+    private static void Tap(TestGame game, Vector2 place)
+    {
+        Hand.Down(place);
+        game.Step();
+        Hand.Up();
+        game.Step();
+    }
+
+    /// <param name="Places">Where it lies open, from its edge to its middle.</param>
+    private sealed record Target(string Path, bool Costs, List<Vector2> Places);
 }

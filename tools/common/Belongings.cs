@@ -23,6 +23,7 @@ internal sealed class Belongings
             ["props"] = she.ItemReset + she.ItemHammer + she.ItemWand,
             ["stamina"] = she.Power,
             ["presents"] = she.Gifts!.Sum(static gift => gift.Num),
+            ["steps of a date"] = game.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board })!.Power,
             ["letters"] = game.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Count,
             // Whoever asks and is heard becomes one.
             ["friends, present or future"] = Players(FriendRQ.Friends) + Players(FriendRQ.Requests),

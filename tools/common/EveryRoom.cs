@@ -77,17 +77,14 @@ internal static class EveryRoom
         ["tower, a floor"] = static game => Tap(game, "BTN_PKTask", static () => Scene.Find("level1")!),
         ["a question"] = static _ => Questions.AskToPay("?", 20, static () => NetManager.Send(new BuyPowerRQ { Type = BuyPowerRQ.TenPoints })),
         ["map"] = static _ => PageManager.GoTo(Pages.Adventure),
-        ["map, stars"] = static game =>
+        ["map, stars"] = static game => OnMap(game, "getStarAwardBtn"),
+        ["map, a level"] = static game => OnMap(game, "level26"),
+        ["map, a story"] = static game => OnMap(game, "level31"),
+        ["map, the last words of a story"] = static game =>
         {
-            PageManager.GoTo(Pages.Adventure);
-            game.Step(3);
-            game.Tap("getStarAwardBtn");
-        },
-        ["map, a level"] = static game =>
-        {
-            PageManager.GoTo(Pages.Adventure);
-            game.Step(3);
-            game.Tap("level31");
+            OnMap(game, "level31");
+            var lines = StoryProxy.getCurStory("0", 31)!;
+            lines.RemoveRange(1, lines.Count - 1);
         },
         ["battle"] = static game => Fight(game),
         ["battle, pause"] = static game =>
@@ -163,6 +160,13 @@ internal static class EveryRoom
         game.Tap(first);
         game.Step(2);
         game.Tap(second());
+    }
+
+    private static void OnMap(TestGame game, string name)
+    {
+        PageManager.GoTo(Pages.Adventure);
+        game.Step(3);
+        game.Tap(name);
     }
 
     private static void OpenKnight(TestGame game)
