@@ -70,7 +70,7 @@ public sealed class FolderLock : IDisposable
             using var file = new StreamReader(new FileStream(Path.Combine(folder, AddressName), FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
             return file.ReadLine() is { Length: > 0 } address && int.TryParse(file.ReadLine(), out var port) ? (address, port) : null;
         }
-        catch (IOException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return null;
         }
