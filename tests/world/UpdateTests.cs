@@ -54,7 +54,7 @@ public sealed class UpdateTests : IDisposable
         Publish(40, "poems/moon.assetbundle", Rules);
         Assert.Equal(41, Version);
         Assert.Equal(["poems/moon.assetbundle", Rules, Boards], List());
-        Assert.StartsWith("poems/moon.assetbundle:4|totalSize:4|config/gamerule.assetbundle:", world.Get("/qvgame/Android_41/versionInfo.txt"), StringComparison.Ordinal);
+        Assert.Matches(@"^config/gamerule\.assetbundle:\d+\|config/gamemap\.assetbundle:\d+\|poems/moon\.assetbundle:4\|totalSize:4\|$", world.Get("/qvgame/Android_41/versionInfo.txt"));
         Assert.Equal("moon", world.Get("/qvgame/Android_41/poems/moon.zip"));
 
         Publish(41, "poems/sun.assetbundle");

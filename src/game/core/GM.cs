@@ -1,4 +1,5 @@
 using Orvane.Engine;
+using Orvane.Protocol;
 
 namespace Orvane;
 
@@ -6,9 +7,6 @@ namespace Orvane;
 public static class GM
 {
     public const int scriptVersion = 6;
-
-    /// <summary>Version of the resources that come with the game.</summary>
-    public const int packagedVersion = 30;
 
     /// <summary>Sorting order of the story player.</summary>
     public const int storyLayer = 5;
@@ -35,7 +33,7 @@ public static class GM
         public bool clickSound = true;
         public bool WarpGateBackToAdventure;
         public bool inPkModule;
-        public int resVersion = packagedVersion;
+        public int resVersion = RuleTexts.PackagedVersion;
         public int downResVersion;
         public int downScriptVersion = 1;
     }

@@ -120,7 +120,7 @@ public sealed partial class Main
     private void checkDownRes()
     {
         var isNothingNamed = curversion <= 0;
-        curversion = Math.Max(curversion, GM.packagedVersion);
+        curversion = Math.Max(curversion, RuleTexts.PackagedVersion);
         // These bundles came from another world, or this one has begun anew.
         if (GM.downResVersion >= curversion && GM.asset.HasOtherRules(VersionText("rules"))) Forget();
         if (isNothingNamed || GM.loadResFormLocal || GM.downResVersion >= curversion) UpdateDone();
@@ -182,7 +182,7 @@ public sealed partial class Main
             if (SafeFile.Bytes($"{Bundles}/{name}") is { } brought && IsWhole(name, brought)) continue;
 
             // The game came with the same rules. It gets others with its next version, and this world does not.
-            if (RuleTexts.AreIn(name) && (own ??= AssetManager.PackagedRules.Pack())[name] is var same && IsWhole(name, same) && Try(() => SafeFile.Write($"{Bundles}/{name}", same))) continue;
+            if (RuleTexts.AreIn(name) && (own ??= AssetManager.PackagedRules.Pack()).GetValueOrDefault(name) is { } same && IsWhole(name, same) && Try(() => SafeFile.Write($"{Bundles}/{name}", same))) continue;
 
             update.Enqueue(name);
             updateVO.totalSize += sizeDic.GetValueOrDefault(name);

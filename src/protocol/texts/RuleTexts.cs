@@ -9,6 +9,9 @@ public sealed record RuleTexts(string Rules, string Boards)
 {
     public const string BundleEnding = ".assetbundle";
 
+    /// <summary>The version that comes with the game. What is handed out has a higher one.</summary>
+    public const int PackagedVersion = 30;
+
     private const string RulesBundle = "config/gamerule" + BundleEnding;
     private const string BoardsBundle = "config/gamemap" + BundleEnding;
 
@@ -23,7 +26,7 @@ public sealed record RuleTexts(string Rules, string Boards)
     };
 
     /// <summary>Whether an update brings rules or boards by that name.</summary>
-    public static bool AreIn(string bundle) => bundle is RulesBundle or BoardsBundle;
+    public static bool AreIn(string bundle) => bundle.ToLowerInvariant() is RulesBundle or BoardsBundle;
 
     /// <summary>One file as a bundle. The same content gives the same bundle, whenever it is made.</summary>
     public static byte[] Bundle(string name, ReadOnlySpan<byte> content)

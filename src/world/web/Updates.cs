@@ -12,9 +12,6 @@ namespace Orvane.World;
 /// <param name="folder">The world's folder, where "qvgame" holds what is published; none when the world leaves nothing behind.</param>
 internal sealed class Updates(string? folder, string channel, Tables tables)
 {
-    /// <summary>What comes with the game.</summary>
-    private const int Packaged = 30;
-
     private const string VersionFile = "version.txt";
     private const string FolderOfVersion = "Android_";
     private const string Packed = ".zip";
@@ -38,7 +35,7 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
                 last ??= ReadCount();
                 if (last.Value.Content != content)
                 {
-                    last = (new[] { last.Value.Number, published, tested, Packaged }.Max() + 1, content);
+                    last = (new[] { last.Value.Number, published, tested, RuleTexts.PackagedVersion }.Max() + 1, content);
                     KeepCount($"{last.Value.Number} {content}");
                 }
 
@@ -53,7 +50,7 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
         get
         {
             var version = ReadVersion();
-            return (Read(KeyOfVersion) ?? Read($"{channel}_res") ?? Packaged, Read("test_ves") ?? Packaged);
+            return (Read(KeyOfVersion) ?? Read($"{channel}_res") ?? RuleTexts.PackagedVersion, Read("test_ves") ?? RuleTexts.PackagedVersion);
 
             int? Read(string key) => int.TryParse(version[key]?.ToString(), out var number) ? number : null;
         }
@@ -113,14 +110,12 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
     }
 
     private JsonObject ReadVersion() => JsonNode.Parse(Published(VersionFile) is { } file ? File.ReadAllText(file) : $$"""
-        {"{{channel}}_code":"6","{{channel}}_res":"{{Packaged}}","{{channel}}_dt":"0","{{channel}}_url":"","test_user":"","test_ves":"{{Packaged}}","pre_load_tex":"{{ResourceServer.VersionPicture}}","act_ves_bg":"{{ResourceServer.VersionPicture}}","module_task":"true"}
+        {"{{channel}}_code":"6","{{channel}}_res":"{{RuleTexts.PackagedVersion}}","{{channel}}_dt":"0","{{channel}}_url":"","test_user":"","test_ves":"{{RuleTexts.PackagedVersion}}","pre_load_tex":"{{ResourceServer.VersionPicture}}","act_ves_bg":"{{ResourceServer.VersionPicture}}","module_task":"true"}
         """)?.AsObject() ?? throw new JsonException($"{VersionFile} is empty.");
 
-    private string Sizes(int source)
-    {
-        var published = Published($"{FolderOfVersion}{source}/versionInfo.txt") is { } file ? File.ReadAllText(file).TrimEnd() : "totalSize:0|";
-        return published + string.Concat(tables.Bundles.Select(static bundle => $"{bundle.Key}:{bundle.Value.Length}|"));
-    }
+    private string Sizes(int source) =>
+        string.Concat(tables.Bundles.Select(static bundle => $"{bundle.Key}:{bundle.Value.Length}|"))
+        + (Published($"{FolderOfVersion}{source}/versionInfo.txt") is { } file ? File.ReadAllText(file) : "totalSize:0|");
 
     /// <summary>Published rules are left out: this world plays by its own.</summary>
     private string List(int source)

@@ -7,12 +7,21 @@ public sealed class RulesTests
 {
     private const string Key = "star_key";
 
-    [Fact]
-    public void Whoever_plays_while_a_friend_changes_prices_reads_the_new_ones()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Whoever_is_there_while_a_friend_changes_prices_reads_the_new_ones(bool isAtTitle)
     {
         using var game = new TestGame(isGuest: true, player: static player => player.Money = 5000).EnterMain();
         var old = Buy(game);
+        if (isAtTitle)
+        {
+            Session.Current.Leave();
+            game.RunUntil(static () => Title.IsOpen);
+        }
+
         game.RestartWorld((rules, _) => KeyIn(rules).Price = old + 100);
+        if (isAtTitle) Session.Current.Connect("127.0.0.1", game.World.GamePort);
         Title.Follow(game);
         Assert.Equal(old + 100, Buy(game));
     }
