@@ -62,26 +62,6 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal(["poems/sun.assetbundle", Rules, Boards], List());
     }
 
-    [Fact]
-    public void A_battle_that_new_rules_have_ended_costs_nothing_again()
-    {
-        var caller = world.Player();
-        var power = caller.Player.Power;
-        Assert.Equal(power - 5, Begin());
-        Assert.Equal(power - 10, Begin());
-        world.Restart(_ => Write(price: 380));
-        caller.Connect();
-        caller.Enter();
-        Assert.Equal(power - 10, Begin());
-        Assert.Equal(power - 15, Begin());
-
-        int Begin()
-        {
-            new PlayedBattle(caller, world, 1).Start().ReachGoal();
-            return caller.Enter().Player.Power;
-        }
-    }
-
     private int Version => int.Parse(JsonNode.Parse(world.Get("/qvgame/version.txt"))!["tavro_res_6"]!.ToString());
 
     private string[] List()

@@ -111,9 +111,19 @@ public sealed partial class NetManager : Script
         _ => 0,
     };
 
+    private static bool GoesByPriceList(Request request) =>
+        request is BuyItemRQ or SalesRQ or LevelItemBuyRQ or BattleRQ { Type: BattleRQ.Start } or ActivityBattleRQ { Type: ActivityBattleRQ.Start };
+
     private void Transmit(NetCall call)
     {
         var request = call.Request;
+        if (Session.Current.HasOldRules && GoesByPriceList(request))
+        {
+            GM.facade.Send(Notices.ShowBubble, Session.AfterBattle);
+            Fail(call, NetOutcome.Refused);
+            return;
+        }
+
         if (IsOneTooMany(request))
         {
             Fail(call, NetOutcome.Refused);

@@ -30,6 +30,7 @@ public sealed class Session
     public const string TimedOut = "登录超时";
     public const string ConnectFailed = "与游戏服务器连接失败";
     public const string OtherRules = "这里的规则换新了，请重新进入";
+    public const string AfterBattle = "这里的规则换新了，离开战斗以后更新";
 
     private const double SignOnPatience = 10;
     private const double ReconnectPatience = 34;
@@ -47,6 +48,7 @@ public sealed class Session
     private double answeredAt = double.MinValue;
     private double nextTry;
     private int tried;
+    private int newRules;
     private int missedRules;
     private bool isTrying;
 
@@ -55,6 +57,9 @@ public sealed class Session
     public static Session Current => current.Value;
 
     public SessionState State { get; private set; }
+
+    /// <summary>She ends a battle that began before the world changed its rules. Until then she reads old prices, so nobody may take one from her.</summary>
+    public bool HasOldRules => newRules != 0;
 
     /// <summary>Somebody wants to sign on. What an earlier try still brings counts for nothing.</summary>
     /// <returns>The number of this try.</returns>
@@ -125,21 +130,19 @@ public sealed class Session
         else Fail(why);
     }
 
-    /// <summary>The world tells what it plays by. Whoever reads other prices gets the right ones at the title, before she pays.</summary>
-    /// <returns>Whether she is on her way there. Where the title has nothing better, she plays by what she has.</returns>
+    /// <summary>
+    /// The world tells what it plays by. Whoever reads other prices gets the right ones at the title; a battle may be ended first.
+    /// Where the title has nothing better, she plays by what she has.
+    /// </summary>
+    /// <returns>Whether she is on her way there.</returns>
     public bool LacksRules(int mark)
     {
         var isRight = mark == 0 || mark == GM.asset.Rules.Mark;
-        if (isRight || mark == missedRules)
-        {
-            if (isRight) missedRules = 0;
-            return false;
-        }
+        if (isRight) missedRules = 0;
+        newRules = isRight || mark == missedRules ? 0 : mark;
+        if (!HasOldRules || GM.inPkModule) return false;
 
-        missedRules = mark;
-        GM.SwitchAccountSkipVesCheck = false;
-        Main.News = OtherRules;
-        Leave(isAnew: true);
+        GetRules();
         return true;
     }
 
@@ -196,6 +199,10 @@ public sealed class Session
         {
             Leave(State == SessionState.SigningOn ? TimedOut : NetManager.Disconnected);
         }
+        else if (State == SessionState.Playing && HasOldRules && !GM.inPkModule)
+        {
+            GetRules();
+        }
         else if (State == SessionState.Reconnecting && !isTrying && Clock.Uptime >= nextTry)
         {
             isTrying = true;
@@ -206,7 +213,16 @@ public sealed class Session
     private void Enter(SessionState state, double patience = double.MaxValue)
     {
         State = state;
+        if (state == SessionState.Title) newRules = 0;
         patienceEnds = Clock.Uptime + patience;
+    }
+
+    private void GetRules()
+    {
+        missedRules = newRules;
+        GM.SwitchAccountSkipVesCheck = false;
+        Main.News = OtherRules;
+        Leave(isAnew: true);
     }
 
     private void PlanTry()

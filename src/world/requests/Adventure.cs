@@ -25,7 +25,7 @@ internal sealed class PlayLevel : Rule<BattleRQ>
     {
         Turn.Require(int.TryParse(request.BattleCode, out var level) && level >= 1 && level <= turn.Player.MaxBattleLevel + 1, Refused.WrongData);
         var adventure = turn.Me.Adventure;
-        if (!Battles.IsUnheard(turn, adventure.Battle, level, request.BattleData))
+        if (!Battles.IsUnheard(adventure.Battle, level, request.BattleData))
         {
             var price = int.Parse(Battles.Level(turn, level).Cost_strength!);
             Passing.SpendStamina(turn, price);
@@ -33,7 +33,6 @@ internal sealed class PlayLevel : Rule<BattleRQ>
             adventure.Battle = Battles.Open(level);
         }
 
-        adventure.Battle.Rules = turn.Tables.Mark;
         return Answer.Of(new BattleRP { Type = BattleRQ.Start, Result = Battles.Token(turn, adventure.Battle) });
     }
 

@@ -73,14 +73,13 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         var ladder = tower.Ladder;
         var floor = int.TryParse(request.BattleCode, out var level) ? ladder.Levels.IndexOf(level) : -1;
         Turn.Require(floor >= 0 && (ladder.IsCleared || floor == ladder.Next), Refused.WrongData);
-        if (tower.Earlier is not null || !Battles.IsUnheard(turn, tower.Battle, level, request.BattleData))
+        if (tower.Earlier is not null || !Battles.IsUnheard(tower.Battle, level, request.BattleData))
         {
             Passing.SpendStamina(turn, Costs.TowerBattleInStamina);
             DailyTasks.Count(turn, "power_cost", Costs.TowerBattleInStamina);
             (tower.Battle, tower.Earlier) = (Battles.Open(level), null);
         }
 
-        tower.Battle.Rules = turn.Tables.Mark;
         return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle), ladder);
     }
 

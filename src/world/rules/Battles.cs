@@ -52,14 +52,10 @@ internal static class Battles
     public static Battle Open(int level) =>
         new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level };
 
-    /// <summary>
-    /// It has been paid for, but the client never heard of it or has forgotten it, and nothing has happened in it. Whatever has happened
-    /// counts for nothing when other rules have ended it.
-    /// </summary>
+    /// <summary>It has been paid for, but the client never heard of it or has forgotten it, and nothing has happened in it.</summary>
     /// <param name="held">The battle that the client knows of.</param>
-    public static bool IsUnheard(Turn turn, [NotNullWhen(true)] Battle? battle, int level, string? held) =>
-        battle is { Reward: null } && battle.Level == level && battle.Code != held
-        && (battle is { GoalsReached.Count: 0, PropsUsed.Count: 0, StepsBought: 0 } || battle.Rules != turn.Tables.Mark);
+    public static bool IsUnheard([NotNullWhen(true)] Battle? battle, int level, string? held) =>
+        battle is { Reward: null, GoalsReached.Count: 0, PropsUsed.Count: 0, StepsBought: 0 } && battle.Level == level && battle.Code != held;
 
     /// <summary>What the client needs to know of the battle, under the key that it shares with the world.</summary>
     public static string Token(Turn turn, Battle battle) => AESHelper.AesEncrypt($"{battle.Code}_{battle.Key}", turn.Realm.Keys.TokenKey)!;

@@ -52,9 +52,6 @@ internal sealed class Battle
 
     public int Level { get; set; }
 
-    /// <summary>The mark of the rules that it was begun by.</summary>
-    public int Rules { get; set; }
-
     /// <summary>Number of five-step purchases.</summary>
     public int StepsBought { get; set; }
 

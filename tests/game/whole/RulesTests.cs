@@ -1,3 +1,5 @@
+using myspace;
+using Orvane.Engine;
 using Orvane.Game.Tests.Startup;
 
 namespace Orvane.Game.Tests.Whole;
@@ -24,6 +26,30 @@ public sealed class RulesTests
         if (isAtTitle) Session.Current.Connect("127.0.0.1", game.World.GamePort);
         Title.Follow(game);
         Assert.Equal(old + 100, Buy(game));
+    }
+
+    [Fact]
+    public void A_battle_is_ended_first_and_old_prices_are_not_paid_in_it()
+    {
+        using var game = new TestGame(isGuest: true, player: static player => player.Money = 5000, knights: "SKBoy001").EnterMain();
+        PkProxy.curLevel = 1;
+        PkProxy.RqsStartPk();
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
+        var battle = Scene.Find<PkView>()!.battle!;
+        var old = KeyIn(UUPack.RuleData!).Price;
+        game.RestartWorld((rules, _) => KeyIn(rules).Price = old + 100);
+        game.RunUntil(static () => Session.Current.HasOldRules);
+        game.Step(3);
+        game.Ask<string>(new BuyItemRQ { Id = KeyIn(UUPack.RuleData!).Id, Num = 1 });
+        Assert.Equal((Session.AfterBattle, 5000), (game.LastBubble, game.Player.Money));
+
+        foreach (var goal in battle.Target.targetDic.Keys.ToArray()) battle.Target.targetDic[goal] = 0;
+        Scene.Find<PkTarget>()!.closePane();
+        Scene.Find<PkView>()!.Node.CallByName("EndOfBattle", true);
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
+        game.Tap("surebtn");
+        Title.Follow(game);
+        Assert.Equal((1, old + 100), (game.Player.MaxBattleLevel, Buy(game)));
     }
 
     /// <summary>Buys a key for the price that she reads.</summary>
