@@ -43,6 +43,9 @@ async Task<int> Run()
     using var doors = Open(settings);
     if (doors is null) return 1;
 
+    // A game that opens meanwhile waits at them.
+    mine.Announce(doors);
+
     await using var console = new ConsoleLog();
     await using var world = await WorldHost.Start(new WorldOptions
     {
@@ -53,7 +56,6 @@ async Task<int> Run()
         ShowCode = static (phone, code) => Console.Error.WriteLine($"{phone}: {code}"),
         Settings = settings,
     }, doors).ConfigureAwait(false);
-    mine.Announce(doors);
     console.Write($"The world is open at {world.Address}, keys in {Path.Combine(folder, KeyFile.Name)}.");
     if (!OperatingSystem.IsWindows()) console.Write($"It goes on when this console is closed; kill {Environment.ProcessId} ends it.");
 

@@ -36,7 +36,7 @@ public sealed class Session
     private const double ReconnectPatience = 34;
 
     /// <summary>A session that ends sooner has not been one: the tries go on where they were.</summary>
-    private const double ShortestSession = 3;
+    private const double ShortestSession = 1;
 
     private static readonly PerRun<Session> current = new(() => new Session());
 
