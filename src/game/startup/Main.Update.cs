@@ -120,7 +120,7 @@ public sealed partial class Main
     private void checkDownRes()
     {
         var isNothingNamed = curversion <= 0;
-        curversion = Math.Max(curversion, RuleTexts.PackagedVersion);
+        curversion = Math.Max(curversion, GM.resVersion);
         // These bundles came from another world, or this one has begun anew.
         if (GM.downResVersion >= curversion && GM.asset.HasOtherRules(VersionText("rules"))) Forget();
         if (isNothingNamed || GM.loadResFormLocal || GM.downResVersion >= curversion) UpdateDone();
