@@ -7,8 +7,8 @@ namespace Orvane.Bench;
 
 /// <summary>
 /// Taps everything in every room. Where that brings something that costs under the finger, it taps again on the same spot after pauses up
-/// to a second, and compares what she has with what a single tap leaves her: the second one must cost nothing. Nor may the same thing take
-/// her crystals twice. Each room is played in a process of its own.
+/// to a second, and compares what she has with what a single tap leaves her: the second one must cost nothing. Nor may the same thing
+/// take her crystals twice. Each room is played in a process of its own.
 /// </summary>
 internal static class TwiceBench
 {
@@ -22,6 +22,11 @@ internal static class TwiceBench
 
     /// <summary>The game looks at what can be touched in every fourth frame only, so what goes well in one frame may go wrong in the next.</summary>
     private const int Frames = 4;
+
+    private const string Itself = "itself";
+
+    /// <summary>Whoever taps the same thing again after so many seconds wants another one.</summary>
+    private const float OneMore = 0.9f;
 
     private static readonly float[] pauses = [0.1f, 0.225f, 0.35f, 0.475f, 0.6f, 0.725f, 0.85f, 0.975f, 1.05f];
 
@@ -60,11 +65,14 @@ internal static class TwiceBench
         {
             var (once, prices) = TapOnce(room, target);
             var paid = once.LostSince(before);
-            if (paid.Length > 0 && !target.Costs) faults.Add($"{target.Path} is not marked, and takes {paid}");
-            if (paid.Contains("crystals", StringComparison.Ordinal)) prices["itself"] = target.Places[^1];
+            if (paid.Length > 0 && !target.IsMarked) faults.Add($"{target.Path} is not marked, and takes {paid}");
+            if (paid.Contains("crystals", StringComparison.Ordinal)) prices[Itself] = target.Places[^1];
             foreach (var (price, place) in prices)
             {
-                var tries = (from pause in pauses from frame in Enumerable.Range(0, Frames) select (Pause: pause, Lost: TapTwice(room, place, frame, pause).LostSince(once))).ToList();
+                var tries = (from pause in pauses
+                             where price != Itself || pause < OneMore
+                             from frame in Enumerable.Range(0, Frames)
+                             select (Pause: pause, Lost: TapTwice(room, place, frame, pause).LostSince(once))).ToList();
                 var bad = tries.FindAll(static second => second.Lost.Length > 0);
                 taps += tries.Count;
                 if (bad.Count > 0) faults.Add($"{target.Path}, then {price} at {place}, {bad.Count} of {tries.Count} times, first after {bad[0].Pause} s: {bad[0].Lost}");
@@ -85,7 +93,7 @@ internal static class TwiceBench
            where node?.Get<IClickable>() is not null
            group place by node into places
            let middle = places.Aggregate(Vector2.Add) / places.Count()
-           select new Target(places.Key.Path, places.Key.Get<Collider>()!.Costs, [.. places.OrderByDescending(place => Vector2.Distance(place, middle))]),
+           select new Target(places.Key.Path, places.Key.Get<Collider>()!.IsWatched, [.. places.OrderByDescending(place => Vector2.Distance(place, middle))]),
     ];
 
     /// <returns>What she has afterwards, and what costs something and has come under her finger meanwhile, with a place for each.</returns>
@@ -99,8 +107,9 @@ internal static class TwiceBench
         for (var end = Clock.ExactTime + pauses[^1]; Clock.ExactTime < end;)
         {
             game.Step(0.1f);
+            // Another room costs nothing.
             foreach (var place in target.Places)
-                if (Input.Over(place) is { } node && node != tapped && node.Get<Collider>()!.Costs) prices[node.Name] = place;
+                if (Input.Over(place) is { } node && node != tapped && node.Get<Collider>()!.IsWatched && node.Get<PageGoToBTN>() is null) prices[node.Name] = place;
         }
 
         game.Step(Wait);
@@ -128,5 +137,5 @@ internal static class TwiceBench
     }
 
     /// <param name="Places">Where it lies open, from its edge to its middle.</param>
-    private sealed record Target(string Path, bool Costs, List<Vector2> Places);
+    private sealed record Target(string Path, bool IsMarked, List<Vector2> Places);
 }
