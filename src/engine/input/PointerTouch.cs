@@ -55,13 +55,13 @@ internal sealed class PointerTouch
     /// </summary>
     public bool IsMeant(Vector2 position)
     {
-        var area = Picker.Current.At(position)?.Get<Collider>();
-        if (IsMeantForWhatWent(position, isSlow: area is { IsWatched: true })) return false;
-        if (area is not { IsWatched: true } || (!area.Costs && !TapsOn(position))) return true;
+        if (Picker.Current.At(position)?.Get<Collider>() is not { IsWatched: true } area) return !IsMeantForWhatWent(position);
+        if (IsMeantForWhatWent(position, isSlow: true)) return false;
+        if (!area.Costs && !TapsOn(position)) return true;
 
         // What her own tap elsewhere has brought she has expected since.
         var (seen, sinceTap) = (area.Presence.SecondsAt(position), Clock.ExactTime - tapped.Time);
-        return (!IsTappedAt(position) && seen > sinceTap - Glance ? Math.Max(seen, sinceTap) : seen) >= Glance;
+        return seen >= Glance || (sinceTap >= Glance && sinceTap < seen + Glance && !IsTappedAt(position));
     }
 
     /// <summary>Whether the finger may be about to tap again where it has tapped: it has neither rested nor gone elsewhere.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 using Orvane.Game.Tests.Startup;
 
@@ -130,18 +131,12 @@ public sealed class SocialRoomTests
         {
             // From the lower edge up, so that many letters are still folded.
             list.ResetPosition();
-            list.MoveRelative(new System.Numerics.Vector3(0, way, 0));
+            list.MoveRelative(new Vector3(0, way, 0));
             list.Fit();
             for (var y = 300; y < 900; y += 50)
             {
                 var finger = Hand.MiddleOf(Scene.All<MessageItem>()[0].BTN_Read.Node) with { Y = y };
-                for (var i = 0; i < 3 && (i > 0 || Input.Over(finger)?.Name == "BTN_Read"); i++)
-                {
-                    Hand.Down(finger);
-                    game.Step();
-                    Hand.Up();
-                    game.Step(1);
-                }
+                for (var i = 0; i < 3 && (i > 0 || Input.Over(finger)?.Name == "BTN_Read"); i++) TapAt(game, finger, thenPass: 1);
             }
         }
 
@@ -173,7 +168,7 @@ public sealed class SocialRoomTests
 
         // At the list's end the others come down, and nothing is left empty below them.
         var list = Scene.All<MessageItem>()[0].Node.Above<ScrollView>()!;
-        list.MoveRelative(new System.Numerics.Vector3(0, 5000, 0));
+        list.MoveRelative(new Vector3(0, 5000, 0));
         list.Fit();
         TapTwice(Scene.All<MessageItem>()[^1].BTN_Delete.Node);
         Assert.Equal(Enumerable.Range(1, 10).Select(static i => $"{i}"), Letters());
@@ -197,10 +192,7 @@ public sealed class SocialRoomTests
             var place = Hand.MiddleOf(button);
             game.Tap(button);
             game.Step(gap);
-            Hand.Down(place);
-            game.Step();
-            Hand.Up();
-            game.Step(1);
+            TapAt(game, place, thenPass: 1);
         }
     }
 
@@ -217,7 +209,7 @@ public sealed class SocialRoomTests
             grid.SV_ToTop();
             for (var row = 1; row <= rows; row++)
             {
-                grid.Node.Parent!.Get<ScrollView>()!.MoveRelative(new System.Numerics.Vector3(0, 105, 0));
+                grid.Node.Parent!.Get<ScrollView>()!.MoveRelative(new Vector3(0, 105, 0));
                 var shown = Scene.All<WidgetFriendRankUnlimitedItem>().Select(static one => one.Name.Text).ToList();
                 Assert.Equal(shown.Distinct(), shown);
                 Assert.Contains($"{row + 1}", shown);
@@ -271,6 +263,27 @@ public sealed class SocialRoomTests
         game.Tap("BTN_confirm");
         game.Step(1);
         Assert.Equal([Me], Scene.All<WidgetFriendRankUnlimitedItem>().Select(static one => one.Name.Text));
+    }
+
+    // The list is laid out anew after each of them.
+    [Fact]
+    public void Friends_get_their_presents_as_quickly_as_she_taps_down_the_list()
+    {
+        using var game = new TestGame().EnterMain();
+        foreach (var friend in (string[])["青禾", "小竹", "小满", "谷雨"])
+        {
+            game.World.AddPlayer(friend);
+            game.World.Play(friend, new FriendRQ { Type = FriendRQ.Ask, PlayerId = game.Player.PlayerId });
+        }
+
+        foreach (var friend in game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests })!)
+            game.Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Answer, PlayerId = friend.PlayerId, Agree = true });
+        Open<RankPop>(game, "BTN_Rank");
+        var coins = game.Player.FriendCoin;
+        foreach (var button in Scene.All<WidgetFriendRankUnlimitedItem>().Select(static row => row.BTN_Gift.Node).Where(static button => button.Active).Take(4).ToList())
+            TapAt(game, Hand.MiddleOf(button), thenPass: 0.25f);
+        game.Step(1);
+        Assert.Equal(coins + 40, game.Player.FriendCoin);
     }
 
     // The window outlives a session; what is known of friends doesn't.
@@ -350,6 +363,14 @@ public sealed class SocialRoomTests
         game.Tap(button);
         game.RunUntil(static () => Scene.Find<T>() is { interactive: true } pop && !Sheets.IsAsking(pop));
         game.Step(0.5f);
+    }
+
+    private static void TapAt(TestGame game, Vector2 place, float thenPass)
+    {
+        Hand.Down(place);
+        game.Step();
+        Hand.Up();
+        game.Step(thenPass);
     }
 
     private static void Tap(TestGame game, Node node)
