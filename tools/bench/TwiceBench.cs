@@ -56,7 +56,7 @@ internal static class TwiceBench
         Belongings before;
         using (var game = EveryRoom.Enter(room))
         {
-            targets = Targets();
+            targets = Targets(withWays: room == EveryRoom.Home);
             before = new Belongings(game);
         }
 
@@ -84,13 +84,14 @@ internal static class TwiceBench
     }
 
     /// <summary>All that can be tapped on the screen.</summary>
-    private static List<Target> Targets() =>
+    /// <param name="withWays">Also the bar's, which lead to the same rooms from everywhere.</param>
+    private static List<Target> Targets(bool withWays) =>
     [
         .. from x in Enumerable.Range(0, Screen.Width / Pitch)
            from y in Enumerable.Range(0, Screen.Height / Pitch)
            let place = new Vector2(x + 0.5f, y + 0.5f) * Pitch
            let node = Input.Over(place)
-           where node?.Get<IClickable>() is not null
+           where node?.Get<IClickable>() is not null && (withWays || !IsWay(node))
            group place by node into places
            let middle = places.Aggregate(Vector2.Add) / places.Count()
            select new Target(places.Key.Path, places.Key.Get<Collider>()!.IsWatched, [.. places.OrderByDescending(place => Vector2.Distance(place, middle))]),
@@ -107,9 +108,8 @@ internal static class TwiceBench
         for (var end = Clock.ExactTime + pauses[^1]; Clock.ExactTime < end;)
         {
             game.Step(0.1f);
-            // Another room costs nothing.
             foreach (var place in target.Places)
-                if (Input.Over(place) is { } node && node != tapped && node.Get<Collider>()!.IsWatched && node.Get<PageGoToBTN>() is null) prices[node.Name] = place;
+                if (Input.Over(place) is { } node && node != tapped && node.Get<Collider>()!.IsWatched && !IsWay(node)) prices[node.Name] = place;
         }
 
         game.Step(Wait);
@@ -127,6 +127,9 @@ internal static class TwiceBench
         game.Step(Wait);
         return new Belongings(game);
     }
+
+    /// <summary>It leads to another room, which costs nothing.</summary>
+    private static bool IsWay(Node node) => node.Get<PageGoToBTN>() is not null;
 
     private static void Tap(TestGame game, Vector2 place)
     {

@@ -7,6 +7,8 @@ namespace Orvane;
 /// <summary>Leads somebody who has a little of everything into each room and window where there is something to tap.</summary>
 internal static class EveryRoom
 {
+    public const string Home = "home";
+
     private const string Name = "小兰";
     private const string Neighbour = "邻居";
     private const string Knight = "SKBoy001";
@@ -14,7 +16,7 @@ internal static class EveryRoom
     [SameInEveryRun]
     private static readonly Dictionary<string, Action<TestGame>> ways = new()
     {
-        ["home"] = static _ => { },
+        [Home] = static _ => { },
         ["letters"] = static game => game.Tap("BTN_Message"),
         ["letters, at their end"] = static game =>
         {
