@@ -99,6 +99,8 @@ public sealed class RequestTests : IDisposable
     public void What_the_client_could_not_ask_for_is_refused_and_changes_nothing(string what, Request request, int code)
     {
         var caller = Rich();
+        // Else every step round the lake would be refused.
+        caller.Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board });
         var before = Counters(caller.Player);
 
         var reply = caller.Ask(request);
