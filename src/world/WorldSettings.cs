@@ -16,16 +16,16 @@ public sealed record WorldSettings
     /// <summary>Who has signed on has a place, whatever else knocks at the door.</summary>
     public int MostPlayers { get; init; } = 64;
 
-    /// <summary>Connections from one address that haven't signed on. Players are not counted: friends may share an address.</summary>
-    public int MostStrangers { get; init; } = 8;
+    /// <summary>At each door, whoever stands behind them. A process that runs out of file handles breaks down, and some systems give it 10,000.</summary>
+    public int MostLines { get; init; } = 4000;
+
+    /// <summary>Lines of one address that nobody has signed on by.</summary>
+    public int MostStrangers { get; init; } = 1000;
 
     public int MostFramesASecond { get; init; } = 50;
 
     /// <summary>Seconds until a connection must have signed on.</summary>
     public double LogonPatience { get; init; } = 10;
-
-    /// <summary>Seconds that each connection has to sign on, however many others come after it.</summary>
-    public double FirstPatience { get; init; } = 2;
 
     /// <summary>Seconds a client may be silent. It sends a heartbeat every 10 seconds.</summary>
     public double SilencePatience { get; init; } = 30;

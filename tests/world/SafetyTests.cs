@@ -130,31 +130,20 @@ public sealed class SafetyTests : IDisposable
     }
 
     [Fact]
-    public void Strangers_make_way_for_each_other_and_friends_for_nobody()
+    public void However_many_lines_a_stranger_opens_friends_come_and_stay()
     {
-        var friends = Enumerable.Range(0, 10).Select(i => world.Player($"小兰{i}")).ToArray();
-        var strangers = Enumerable.Range(0, 12).Select(_ => Knock()).ToArray();
-        Pass(1);
-        foreach (var one in strangers) one.Ask(new LogonRQ());
+        using var small = new TestWorld(new WorldSettings { MostLines = 40, MostStrangers = 10 });
+        var friends = Enumerable.Range(0, 12).Select(i => small.Player($"小兰{i}")).ToArray();
+        var silent = (from door in new[] { small.Host.GamePort, new Uri(small.Host.Address).Port }
+                      from _ in Enumerable.Range(0, 60)
+                      select new TcpClient("127.0.0.1", door)).ToList();
+        // Nothing is told on them but their end.
+        Assert.True(SpinWait.SpinUntil(() => silent.Count(static line => !line.Client.Poll(0, SelectMode.SelectRead)) <= 10, TimeSpan.FromMinutes(1)));
 
-        Pass(2);
-        foreach (var one in strangers[..4]) Assert.True(IsCutOff(one));
-        foreach (var one in strangers[4..]) one.Ask(new LogonRQ());
-        foreach (var one in friends) one.Do(new GuideRQ { Step = 3 });
-        foreach (var one in strangers) one.Dispose();
-
-        Caller Knock()
-        {
-            var caller = new Caller(() => world.Host.GamePort);
-            caller.Ask(new LogonRQ());
-            return caller;
-        }
-
-        void Pass(double seconds)
-        {
-            world.Uptime += seconds;
-            world.Pass(TimeSpan.FromSeconds(seconds));
-        }
+        Assert.NotEmpty(small.Get("/VersionNew.aspx"));
+        small.Player("小竹").Do(new GuideRQ { Step = 3 });
+        foreach (var friend in friends) friend.Do(new GuideRQ { Step = 3 });
+        foreach (var line in silent) line.Dispose();
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using System.Net;
 using System.Threading.Channels;
 using Microsoft.AspNetCore.Connections;
 
@@ -8,7 +7,7 @@ namespace Orvane.World;
 /// A client's connection to the game server: cuts its stream into requests, hands them to the world's loop, and writes what comes back.
 /// Whoever sends what no client sends is cut off; what the player has reached stays.
 /// </summary>
-internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, GameServer game, Journal journal, WorldSettings settings, WorldClock clock)
+internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, GameServer game, Strangers strangers, Journal journal, WorldSettings settings, WorldClock clock)
 {
     private const int LongestFrame = (64 * 1024) + sizeof(short);
     private const int MostUnsent = 10_000;
@@ -24,7 +23,7 @@ internal sealed class GameConnection(ConnectionContext line, WorkLoop loop, Game
 
     public async Task Serve()
     {
-        var session = new Session(Send, line.Abort, clock.Uptime, (line.RemoteEndPoint as IPEndPoint)?.Address);
+        var session = new Session(Send, line.Abort, () => strangers.Forget(line), clock.Uptime);
         loop.Post(() => game.Enter(session));
         var writing = Write();
         try

@@ -56,8 +56,6 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         var (now, settings) = (clock.Uptime, realm.Settings);
         while (late.TryPeek(out var next) && (Delay == 0 || next.Due <= now)) late.Dequeue().Send();
-        var crowds = sessions.Where(session => !session.IsSignedOn && now > session.Begun + settings.FirstPatience).GroupBy(static session => session.Address);
-        foreach (var session in crowds.SelectMany(crowd => crowd.SkipLast(settings.MostStrangers))) session.Close();
         foreach (var session in sessions.ToArray())
         {
             if (now > session.LeaveBy || now > session.LastHeard + settings.SilencePatience || (session.Account == 0 && now > session.Begun + settings.LogonPatience))
@@ -202,6 +200,7 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
         }
 
         (session.Account, session.Token, session.UserCode) = (account, request.Token!, request.UserCode!);
+        session.Welcome();
         return realm.OfAccount(account) is { } player ? LetIn(session, player, request.PlayerFace) : Answer.Of(new LogonRP { Result = LogonRP.NoCharacter });
     }
 

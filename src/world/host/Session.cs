@@ -1,15 +1,10 @@
-using System.Net;
-
 namespace Orvane.World;
 
 /// <summary>One client's conversation with the world, whatever carries its frames. Only the world's loop touches it.</summary>
-internal sealed class Session(Action<byte[]> send, Action close, double now, IPAddress? address = null)
+internal sealed class Session(Action<byte[]> send, Action close, Action welcome, double now)
 {
     private readonly List<byte[]> held = [];
     private double heldUntil;
-
-    /// <summary>Where the client is. Friends may share one.</summary>
-    public IPAddress? Address => address;
 
     /// <summary>Seconds of the clock at which it began, and at which the client was last heard.</summary>
     public double Begun { get; } = now;
@@ -51,6 +46,9 @@ internal sealed class Session(Action<byte[]> send, Action close, double now, IPA
         foreach (var frame in held) send(frame);
         held.Clear();
     }
+
+    /// <summary>Somebody has signed on.</summary>
+    public void Welcome() => welcome();
 
     public void Close() => close();
 }

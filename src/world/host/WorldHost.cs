@@ -16,10 +16,6 @@ public sealed class WorldHost : IAsyncDisposable
 {
     private static readonly TimeSpan timeBetweenLooks = TimeSpan.FromSeconds(1);
     private const double SecondsBetweenCopies = 600;
-
-    /// <summary>At each door. A process that runs out of file handles breaks down, and some systems give it 10,000.</summary>
-    private const int MostLines = 4000;
-
     private static readonly TimeSpan patienceAtEnd = TimeSpan.FromSeconds(1);
 
     private readonly WorldOptions options;
@@ -31,6 +27,7 @@ public sealed class WorldHost : IAsyncDisposable
     private readonly GameServer game;
     private readonly Updates updates;
     private readonly WebServer web;
+    private readonly Strangers strangers;
     private readonly KestrelServer server;
     private readonly ConcurrentDictionary<GameConnection, bool> connections = new();
     private readonly CancellationTokenSource over = new();
@@ -52,6 +49,7 @@ public sealed class WorldHost : IAsyncDisposable
             .ToDictionary();
         updates = new Updates(options.Folder, KeyFile.Find(keyText, "channel")!, tables);
         web = new WebServer(answers, new ResourceServer(updates, options.Assets), doors.IsForNeighbours, error => journal.Write($"A web request failed: {error}"));
+        strangers = new Strangers(settings.MostStrangers);
         server = Build();
     }
 
@@ -167,18 +165,18 @@ public sealed class WorldHost : IAsyncDisposable
     private KestrelServer Build()
     {
         var limits = new KestrelServerOptions { AddServerHeader = false, ApplicationServices = new ServiceCollection().BuildServiceProvider() };
-        limits.Limits.MaxConcurrentConnections = MostLines;
+        limits.Limits.MaxConcurrentConnections = options.Settings.MostLines;
         limits.Limits.MaxRequestBodySize = 64 * 1024;
         limits.Limits.MaxRequestLineSize = 8 * 1024;
-        limits.Listen(doors.Web.LocalEndPoint!);
-        limits.Listen(doors.Game.LocalEndPoint!, door => door.Run(ServeGame));
+        limits.Listen(doors.Web.LocalEndPoint!, door => door.Use(strangers.Watch));
+        limits.Listen(doors.Game.LocalEndPoint!, door => door.Use(strangers.Watch).Run(ServeGame));
         var transport = new SocketTransportOptions { CreateBoundListenSocket = place => ((IPEndPoint)place).Port == GamePort ? doors.Game : doors.Web };
         return new KestrelServer(Options.Create(limits), new SocketTransportFactory(Options.Create(transport), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
     }
 
     private async Task ServeGame(ConnectionContext line)
     {
-        var connection = new GameConnection(line, loop, game, journal, options.Settings, options.Clock);
+        var connection = new GameConnection(line, loop, game, strangers, journal, options.Settings, options.Clock);
         try
         {
             connections[connection] = true;
