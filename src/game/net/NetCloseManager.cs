@@ -26,6 +26,7 @@ public enum OptionFlag
 public sealed class NetCloseManager
 {
     private const string defaultcloseExtraMsg = "与服务器连接断开";
+    private const string Returning = "连接断了，正在接回来";
     private const int ReconnectDepth = 298;
     private const int WaitDepth = 300;
 
@@ -90,7 +91,7 @@ public sealed class NetCloseManager
     /// <summary>Shows or hides the spinner: while reconnecting (real), or while a screen waits.</summary>
     public void EnableReconnectEffect(bool enable, bool real)
     {
-        var spinner = new PoshVO(real ? ReconnectDepth : WaitDepth, PopBlockerType.BlackBlocker, "ReconnectPop");
+        var spinner = new PoshVO(real ? ReconnectDepth : WaitDepth, PopBlockerType.BlackBlocker, "ReconnectPop", real ? Returning : null);
         if (enable) shown.Add(spinner.Depth);
         else if (!shown.Remove(spinner.Depth)) return;
 

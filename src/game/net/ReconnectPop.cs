@@ -5,11 +5,14 @@ namespace Orvane;
 /// <summary>The spinner while the client reconnects or a screen waits.</summary>
 public sealed class ReconnectPop : Script, IPopWindow
 {
+    [Child("words")] private Label words = null!;
+
     private Panel? panel;
     private Renderer? animationrenderer;
 
     public void Initial(object? extra)
     {
+        words.Text = extra as string ?? "";
         panel = Get<Panel>();
         animationrenderer = Node.Below<Renderer>(hidden: true);
     }

@@ -29,7 +29,7 @@ public sealed class Session
 {
     public const string TimedOut = "登录超时";
     public const string ConnectFailed = "与游戏服务器连接失败";
-    public const string OtherRules = "这里的规则换新了，请重新进入";
+    public const string OtherRules = "这里的规则换新了";
     public const string AfterBattle = "这里的规则换新了，离开战斗以后更新";
 
     private const double SignOnPatience = 10;

@@ -13,8 +13,13 @@ public sealed class DownConfirmPop : Script
     /// <summary>The player has closed it.</summary>
     public Signal Closed { get; } = new();
 
-    /// <summary>The size of the download, in bytes.</summary>
-    public void setInfo(long size) => Write("InfoLabel", $"更新包大小：{size.ToMegabytes()}M");
+    /// <param name="size">Of the download, in bytes.</param>
+    /// <param name="why">What has led the player here; none when she has just opened the game.</param>
+    public void setInfo(long size, string? why = null)
+    {
+        if (why is not null) Write("DesLabel", why);
+        Write("InfoLabel", $"更新包大小：{size.ToMegabytes()}M");
+    }
 
     public void setUpdateGame() => Say("您的游戏版本过低，请更新", GoToAppShop);
 
@@ -24,7 +29,7 @@ public sealed class DownConfirmPop : Script
     {
         Say("您的网络似乎不通畅，请重试", again);
         // The player's own world needs no network, but room on the disk.
-        if (ServerSettings.Current.AreHere) Write("InfoLabel", "也可能是磁盘满了，或不让写入");
+        Write("InfoLabel", ServerSettings.Current.AreHere ? "也可能是磁盘满了，或不让写入" : "也可能是朋友的世界还没有开门");
     }
 
     public void setDecoInfo() => Say("正在解压中", null);

@@ -155,7 +155,7 @@ public sealed partial class Main
         }
 
         var dialog = Dialog(Node);
-        dialog.setInfo(updateVO.totalSize);
+        dialog.setInfo(updateVO.totalSize, News);
         dialog.SetAction(sureDownResource);
         downConfirmGO = dialog.Node;
     }

@@ -45,6 +45,7 @@ internal sealed class Title : IDisposable
     public static void Follow(TestGame game)
     {
         game.RunUntil(static () => Message?.Contains("更新包大小", StringComparison.Ordinal) == true, limit: 30);
+        Assert.StartsWith(Session.OtherRules, Message);
         game.Tap("Btn");
         game.RunUntil(static () => IsOpen);
         Session.Current.Connect("127.0.0.1", game.World.GamePort);
