@@ -39,7 +39,7 @@ internal sealed class PointerTouch
     private Vector2 dragged;
     private Vector2 seen = new(float.NaN);
     private float farthest;
-    private (Node? Node, Vector2 Place, double Time, bool IsMeant) tapped = (null, new(float.NaN), 0, false);
+    private (Node? Node, Vector2 Place, double Time) tapped = (null, new(float.NaN), 0);
 
     /// <summary>
     /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
@@ -58,8 +58,6 @@ internal sealed class PointerTouch
         if (Picker.Current.At(position)?.Get<Collider>() is not { IsWatched: true } area) return !IsMeantForWhatWent(position);
         if (IsMeantForWhatWent(position, isSlow: true)) return false;
         if (!area.Costs && !TapsOn(position)) return true;
-        // She goes on with what she has begun, though a spinner may have lain over it meanwhile.
-        if (IsTappedAt(position) && tapped.IsMeant && IsTapped(area.Node)) return true;
 
         // What her own tap elsewhere has brought she has expected since.
         var (seen, sinceTap) = (area.Presence.SecondsAt(position), Clock.ExactTime - tapped.Time);
@@ -158,7 +156,7 @@ internal sealed class PointerTouch
     private void Release(Vector2 position)
     {
         isOn = false;
-        if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime, isMeant);
+        if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
         var isTap = isMeant && farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
         if (StartDrag()) PointerEvents.DragEnd(pressed);
         PointerEvents.Press(pressed, isDown: false);

@@ -120,7 +120,6 @@ public sealed class PointerTests : IDisposable
     [InlineData("brought by a tap elsewhere", 0.4f, false)]
     [InlineData("brought by a tap elsewhere", 0.6f, true)]
     [InlineData("tapped before", 0.1f, true)]
-    [InlineData("covered after a tap", 0.1f, true)]
     [InlineData("gone and back", 0.1f, false)]
     public void What_costs_counts_for_who_has_seen_it(string how, float pause, bool counts)
     {
@@ -143,14 +142,6 @@ public sealed class PointerTests : IDisposable
         else if (how == "shown elsewhere") price.Active = true;
         else if (how == "brought by a tap elsewhere") Tap(200, thenPass: 0);
         else Tap(0, thenPass: 0);
-        if (how == "covered after a tap")
-        {
-            var spinner = Ball("spinner", 0).Node;
-            spinner.Add<Widget>().Depth = 1;
-            Pass(0.3f);
-            spinner.Active = false;
-        }
-
         if (how == "gone and back")
         {
             price.Active = false;
