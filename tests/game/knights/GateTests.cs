@@ -181,7 +181,7 @@ public sealed class GateTests
         for (var time = 0f; time < 20; time += pause)
         {
             game.Step(pause);
-            Tap(place);
+            TapAt(game, place);
         }
 
         var wish = Scene.Find("BTN_GainKnightRMB")!;
@@ -190,17 +190,50 @@ public sealed class GateTests
         if (goesElsewhere) Hand.Move(place + new Vector2(0, 300));
         game.Step(goesElsewhere ? 0.5f : 1.5f);
         Assert.Equal((place, wish), (Hand.MiddleOf(wish), Input.Over(place)));
-        Tap(place);
+        TapAt(game, place);
         game.Step(1);
         Assert.Equal(300, game.Player.Money);
+    }
 
-        void Tap(Vector2 place)
+    /// <summary>The button that leads to the gate lies where its wishes do.</summary>
+    [Theory]
+    [InlineData(0.42f)]
+    [InlineData(0.7f)]
+    [InlineData(1)]
+    public void Who_taps_on_where_she_has_opened_the_gate_makes_no_wish(float pause)
+    {
+        using var game = new TestGame(player: static player => player.Money = 900).EnterMain();
+        var place = Hand.MiddleOf(Scene.Find("GoToGate")!);
+        for (var time = 0f; time < 6; time += pause)
         {
-            Hand.Down(place);
-            game.Step();
-            Hand.Up();
-            game.Step();
+            TapAt(game, place);
+            game.Step(pause);
         }
+
+        Assert.True(Page.Enable);
+        Assert.Empty(game.Player.Knights ?? []);
+
+        // She rests, and means it.
+        game.Step(1.5f);
+        TapAt(game, place);
+        game.RunUntil(() => game.Player.Knights is { Count: > 0 });
+    }
+
+    [Fact]
+    public void Who_taps_on_through_the_film_sees_who_has_come()
+    {
+        using var game = Open();
+        Page.StartShowGain(new SkRP { Skin = new SkinProperty { SkinCode = "SKBoy006" } });
+        var seen = 0f;
+        for (var time = 0f; time < 5; time += 0.4f)
+        {
+            game.Step(0.4f);
+            if (Scene.Find<WarpGatePortrait>()!.Get<Skeleton>() is { On: true }) seen += 0.4f;
+            game.Tap("court");
+        }
+
+        Assert.InRange(seen, 1, 2);
+        Assert.True(Page.Enable);
     }
 
     [Fact]
@@ -342,6 +375,14 @@ public sealed class GateTests
         game.RunUntil(static () => Scene.Find<WarpGateUI>() is { Enable: true });
         game.Step(1);
         return game;
+    }
+
+    private static void TapAt(TestGame game, Vector2 place)
+    {
+        Hand.Down(place);
+        game.Step();
+        Hand.Up();
+        game.Step();
     }
 
     /// <summary>Taps until the gate stands there as before.</summary>

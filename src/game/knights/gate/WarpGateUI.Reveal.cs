@@ -15,6 +15,9 @@ public sealed partial class WarpGateUI
     private const float AgainDelay = 0.75f;
     private const float WishesFade = 0.2f;
 
+    /// <summary>Whoever taps on through his way out sees at least who has come.</summary>
+    private const float SeenFor = 0.8f;
+
     /// <summary>He has turned from light to a face by then, and speaks.</summary>
     private const float SpeaksAfter = 0.55f;
 
@@ -96,6 +99,7 @@ public sealed partial class WarpGateUI
             if (gain.Kind != GainContentType.Item) yield return ShowKnight(gain);
             if (gain.Kind == GainContentType.MeetAgain) yield return ShowMeetAgain();
             if (gain.Kind != GainContentType.knight) yield return ShowItem(gain);
+            if (isSkipped) yield return Yielders.GetWaitForSeconds(SeenFor);
             gainUIManager.ShowHint(true);
             // A back key pressed on the way was meant for nothing that is here now.
             wasBackPressed = false;
@@ -278,6 +282,21 @@ public sealed partial class WarpGateUI
             Enable = interactive_self;
             if (Enable) StartRoutine(ReturnWishes());
         });
+    }
+
+    /// <summary>The button that leads here lies where the wishes do: whoever taps on there means none of them.</summary>
+    private IEnumerator GuardWishes()
+    {
+        while (Input.TapsOn)
+        {
+            yield return null;
+            if (!Input.WentDown) continue;
+            if (!Input.MayBeSecondTap(Input.Position)) yield break;
+            if (!Array.Exists(Wishes, static wish => wish.Node == Input.Over(Input.Position))) continue;
+
+            yield return ReturnWishes();
+            yield break;
+        }
     }
 
     /// <summary>Whoever still taps where they lie would wish again and again. She sees them when she can mean them, and then they count at once.</summary>

@@ -71,6 +71,7 @@ public sealed partial class WarpGateUI : FadingPage
         base.Open();
         Enable = true;
         Show(wishes: 1);
+        StartRoutine(GuardWishes());
         TutorManager.SendNotification_TutorGo(TutorName + Config.TutorExtraMsg.Open);
         GM.sound.Play(GateOpens);
         gainEffectManager.MakeReady(WarpGateGainEffectManager.DisposableType.PolarLight, WarpGateGainEffectManager.DisposableType.Twist, WarpGateGainEffectManager.DisposableType.GainBloom);
