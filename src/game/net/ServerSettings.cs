@@ -36,6 +36,8 @@ public sealed record ServerSettings
     /// <summary>What this device keeps of a world goes by its name. The player's own has none.</summary>
     public string World { get; init; } = "";
 
+    public bool IsFriends => World.Length > 0;
+
     /// <summary>The servers run on this machine.</summary>
     public bool AreHere => Uri.TryCreate(Account, UriKind.Absolute, out var address) && address.IsLoopback;
 

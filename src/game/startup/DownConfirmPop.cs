@@ -28,8 +28,9 @@ public sealed class DownConfirmPop : Script
     public void setVersionCheck(Action again)
     {
         Say("您的网络似乎不通畅，请重试", again);
+        if (ServerSettings.Current.IsFriends) Write("InfoLabel", "也可能是朋友的世界还没有开门");
         // The player's own world needs no network, but room on the disk.
-        Write("InfoLabel", ServerSettings.Current.AreHere ? "也可能是磁盘满了，或不让写入" : "也可能是朋友的世界还没有开门");
+        else if (ServerSettings.Current.AreHere) Write("InfoLabel", "也可能是磁盘满了，或不让写入");
     }
 
     public void setDecoInfo() => Say("正在解压中", null);

@@ -131,13 +131,16 @@ public sealed class LoginMediator : Mediator
         Session.Current.Connect(address, port);
     }
 
+    /// <summary>Ends what a refused player reads. In a friend's world she may have brought the keys of another one.</summary>
+    internal static string OrWrongKeys => ServerSettings.Current.IsFriends ? "，也可能拿错了 orvane.json" : "";
+
     private static void End(ResultType result) => Session.Current.Fail(result switch
     {
         ResultType.ServerClosed => "服务器暂未开启",
         ResultType.LowVersion => "游戏版本过低",
         ResultType.PasswordWrong => "密码错误",
         ResultType.AccountWrong => "帐号不存在或密码错误",
-        ResultType.PasswordOrAccounWrong => "帐号或密码错误",
+        ResultType.PasswordOrAccounWrong => "帐号或密码错误" + OrWrongKeys,
         _ => "连接服务器失败",
     });
 }

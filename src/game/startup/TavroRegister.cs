@@ -136,7 +136,7 @@ public sealed partial class TavroRegister : LoginFormPage
     internal static string Message(ResultType result) => result switch
     {
         ResultType.AccountAlreadyExist => "账号已存在",
-        ResultType.Fail => "注册失败",
+        ResultType.Fail => "注册失败" + LoginMediator.OrWrongKeys,
         ResultType.MailAlreadyExist => "该邮箱已被使用",
         ResultType.VertificationCodeWrong => "验证码错误",
         ResultType.Succeed => "注册成功",

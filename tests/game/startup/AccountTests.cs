@@ -45,13 +45,18 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(["wanderer", "player123456"], KnownAccounts.Names);
         Assert.Equal(("second", "secret1"), (KnownAccounts.TokenOf("player123456"), ViewUtil.getLoginCacheByStr(Config.ReadOnly_passwordCache)));
 
-        // Another world hears neither names nor passwords.
+        // Another world hears neither names nor passwords, and leaves the title of this one as it is.
+        Config.PersistentData_playerName.Set("阿一");
+        GameManager.IsLogout = false;
         ServerSettings.Current = ServerSettings.Current with { World = "far." };
+        Config.PersistentData_playerName.Set("暂未创建角色");
+        GameManager.IsLogout = true;
         Assert.Empty(KnownAccounts.Names);
         Assert.Equal("", KnownAccounts.PasswordOf("wanderer") + KnownAccounts.TokenOf("player123456"));
         KnownAccounts.Use("stranger", "secret2");
         ServerSettings.Current = ServerSettings.Current with { World = "" };
         Assert.Equal(["wanderer", "player123456"], KnownAccounts.Names);
+        Assert.Equal(("阿一", false), (Config.PersistentData_playerName.Get(), GameManager.IsLogout));
     }
 
     [Fact]

@@ -54,6 +54,16 @@ public sealed class LoginTests : IDisposable
         server.Until(static () => Scene.Name == Config.SceneName.main);
     }
 
+    [Fact]
+    public void Whoever_comes_with_the_keys_of_another_world_reads_it()
+    {
+        ServerSettings.Current = ServerSettings.Current with { World = "friend." };
+        web["/Login.aspx"] = "406";
+        ShowTitle(isKnown: true);
+        TapTitle();
+        ExpectLoginPage("帐号或密码错误，也可能拿错了 orvane.json");
+    }
+
     [Theory]
     [InlineData("before", "与游戏服务器连接失败")]
     [InlineData("silent", "登录超时")]

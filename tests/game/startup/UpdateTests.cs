@@ -7,7 +7,7 @@ namespace Orvane.Game.Tests.Startup;
 /// <summary>The update, against a resource server that does everything wrong.</summary>
 public sealed class UpdateTests : IDisposable
 {
-    private const string Retry = "您的网络似乎不通畅，请重试也可能是朋友的世界还没有开门";
+    private const string Retry = "您的网络似乎不通畅，请重试";
     private const string Poem = "poems/moon.assetbundle";
 
     private readonly string folder = Directory.CreateTempSubdirectory("orvane-test-").FullName;

@@ -53,9 +53,11 @@ public static partial class Config
     public static readonly PersistentData<float> PersistData_effectVolume = new PersistentData_float("effectVolume", 1);
     public static readonly PersistentData<bool> PersistData_firstGainFireFly = new PersistentData_bool("KEY_FIRSTTIMEGAINFIREFLY", false);
     public static readonly PersistentData<bool> PersistData_firstAddFavor = new PersistentData_bool("KEY_FIRSTTIMEADDFAVOR", false);
-    public static readonly PersistentData<bool> PersistData_isLogout = new PersistentData_bool("S_Logout", true);
-    public static readonly PersistentData<string?> PersistentData_platformName = new PersistentData_string("S_LoginPlatform", null);
-    public static readonly PersistentData<string?> PersistentData_playerName = new PersistentData_string("S_PlayerName", null);
+
+    // Each world has its own: whoever comes home from a friend's finds her own name at the title.
+    public static PersistentData<bool> PersistData_isLogout => new PersistentData_bool(ServerSettings.Current.World + "S_Logout", true);
+    public static PersistentData<string?> PersistentData_platformName => new PersistentData_string(ServerSettings.Current.World + "S_LoginPlatform", null);
+    public static PersistentData<string?> PersistentData_playerName => new PersistentData_string(ServerSettings.Current.World + "S_PlayerName", null);
 
     public static class Notification
     {
