@@ -30,7 +30,7 @@ internal sealed class PlayLevel : Rule<BattleRQ>
             var price = int.Parse(Battles.Level(turn, level).Cost_strength!);
             Passing.SpendStamina(turn, price);
             DailyTasks.Count(turn, "power_cost", price);
-            adventure.Battle = Battles.Open(level);
+            adventure.Battle = Battles.Open(turn, level);
         }
 
         return Answer.Of(new BattleRP { Type = BattleRQ.Start, Result = Battles.Token(turn, adventure.Battle) });

@@ -77,7 +77,7 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
         {
             Passing.SpendStamina(turn, Costs.TowerBattleInStamina);
             DailyTasks.Count(turn, "power_cost", Costs.TowerBattleInStamina);
-            (tower.Battle, tower.Earlier) = (Battles.Open(level), null);
+            (tower.Battle, tower.Earlier) = (Battles.Open(turn, level), null);
         }
 
         return Reply(ActivityBattleRQ.Start, Battles.Token(turn, tower.Battle), ladder);

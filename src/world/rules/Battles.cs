@@ -33,6 +33,7 @@ internal sealed record BattleReport(string Code, bool HasPassed, int Moves, int 
 internal static class Battles
 {
     private const int StepsInOnePurchase = 5;
+    private const int MostStars = 3;
 
     // The best of twenty thousand tried battles brought 7000 for each of its moves.
     private const int MostPointsAMove = 30_000;
@@ -49,8 +50,8 @@ internal static class Battles
         "gen_skill_ball", "gen_super_skill_ball", "kill_enemy",
     ];
 
-    public static Battle Open(int level) =>
-        new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level };
+    public static Battle Open(Turn turn, int level) =>
+        new() { Code = RandomNumberGenerator.GetString(Letters, 12), Key = RandomNumberGenerator.GetString(Letters, 16), Level = level, Rules = turn.Tables.Mark };
 
     /// <summary>It has been paid for, but the client never heard of it or has forgotten it, and nothing has happened in it.</summary>
     /// <param name="held">The battle that the client knows of.</param>
@@ -81,9 +82,9 @@ internal static class Battles
 
         var isPossible = report.Moves >= 0
             && report.Score >= 0 && report.Score <= MostPoints(level, report.Moves)
-            && (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
-            && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
-            && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
+            && report.Stars is >= 0 and <= MostStars
+            // Nobody knows what the board asked for before it was changed.
+            && (battle.Rules != turn.Tables.Mark || IsWhatTheBoardAsks(turn, battle, level, report));
         Turn.Require(isPossible, Refused.WrongData);
         return report;
     }
@@ -107,6 +108,11 @@ internal static class Battles
         drop.Add(new Amount(MainStone(turn, level), stones));
         return Amount.Sum(drop);
     }
+
+    private static bool IsWhatTheBoardAsks(Turn turn, Battle battle, RuleConf_road_level level, BattleReport report) =>
+        (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
+        && report.Stars == (report.HasPassed ? Stars(level, report.Score) : 0)
+        && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
 
     /// <summary>Moves that are left at the end bring points, too.</summary>
     private static int MostPoints(RuleConf_road_level level, int moves) => MostPointsAMove * Math.Min(Math.Max(int.Parse(level.Max_step!), moves + 1), MostMovesThatBringPoints);

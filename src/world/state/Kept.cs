@@ -52,6 +52,9 @@ internal sealed class Battle
 
     public int Level { get; set; }
 
+    /// <summary>The mark of the rules that it is played by.</summary>
+    public int Rules { get; set; }
+
     /// <summary>Number of five-step purchases.</summary>
     public int StepsBought { get; set; }
 

@@ -37,7 +37,12 @@ public sealed class RulesTests
         game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
         var battle = Scene.Find<PkView>()!.battle!;
         var old = KeyIn(UUPack.RuleData!).Price;
-        game.RestartWorld((rules, _) => KeyIn(rules).Price = old + 100);
+        game.RestartWorld((rules, _) =>
+        {
+            KeyIn(rules).Price = old + 100;
+            // She wins what she has begun.
+            rules.Conf_road_levels![0].Finish_condition += ";guoshi:9";
+        });
         game.RunUntil(static () => Session.Current.HasOldRules);
         game.Step(3);
         game.Ask<string>(new BuyItemRQ { Id = KeyIn(UUPack.RuleData!).Id, Num = 1 });
