@@ -157,11 +157,18 @@ internal sealed class PointerTouch
     {
         isOn = false;
         if (farthest < LongestTap) tapped = (pressed, position, Clock.ExactTime);
-        var isTap = isMeant && farthest < LongestTap && pressed is not null && Picker.Current.At(position) == pressed;
+        var isTap = isMeant && farthest < LongestTap && pressed is not null && IsUnder(position, pressed);
         if (StartDrag()) PointerEvents.DragEnd(pressed);
         PointerEvents.Press(pressed, isDown: false);
         if (isTap) PointerEvents.Click(pressed);
         pressed = entered = null;
+    }
+
+    // What gives way under the finger is not left by it.
+    private static bool IsUnder(Vector2 position, Node node)
+    {
+        var middle = Sight.Pixel(node, node.ToWorld(Vector2.Zero));
+        return Picker.Current.At(middle + ((position - middle) * (node.Get<PressScale>()?.Share ?? 1))) == node;
     }
 
     // The last tap may have met it when it stood for something else.

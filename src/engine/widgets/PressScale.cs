@@ -10,7 +10,6 @@ public sealed class PressScale : Script, IPressable, IStepped
     private const float Overshoot = 0.04f;
 
     private Vector3 rest;
-    private float share = 1;
     private float from = 1;
     private float time;
     private bool isDown;
@@ -19,6 +18,9 @@ public sealed class PressScale : Script, IPressable, IStepped
     /// <summary>The size under the finger, as a share of the size at rest.</summary>
     public float Pressed { get; set; } = 0.94f;
 
+    /// <summary>The present one.</summary>
+    internal float Share { get; private set; } = 1;
+
     Phase IStepped.Phase => Phase.Tween;
 
     void IPressable.Pressed(bool down)
@@ -26,7 +28,7 @@ public sealed class PressScale : Script, IPressable, IStepped
         if (!IsActive || (!down && !isDown)) return;
 
         if (!isMoving && !isDown) rest = Node.Scale;
-        (isDown, isMoving, from, time) = (down, true, share, 0);
+        (isDown, isMoving, from, time) = (down, true, Share, 0);
     }
 
     void IStepped.Step(float seconds)
@@ -36,16 +38,16 @@ public sealed class PressScale : Script, IPressable, IStepped
         time += seconds;
         var way = Math.Min(1, time / (isDown ? DownTime : UpTime));
         var left = 1 - way;
-        share = isDown
+        Share = isDown
             ? Pressed + ((from - Pressed) * left * left)
             : 1 + ((from - 1) * left * left * left) + (way < 1 ? Overshoot * MathF.Sin(way * MathF.PI) : 0);
         isMoving = way < 1;
-        Node.Scale = isMoving || isDown ? rest * share : rest;
+        Node.Scale = isMoving || isDown ? rest * Share : rest;
     }
 
     protected override void Disabled()
     {
         if (isMoving || isDown) Node.Scale = rest;
-        (isMoving, isDown, share) = (false, false, 1);
+        (isMoving, isDown, Share) = (false, false, 1);
     }
 }

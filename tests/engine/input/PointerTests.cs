@@ -48,6 +48,21 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(events, string.Join(", ", heard));
     }
 
+    [Fact]
+    public void What_gives_way_under_the_finger_is_tapped_at_its_rim_too()
+    {
+        Ball("behind", 0);
+        var button = Ball("button", 0).Node;
+        button.Add<PressScale>();
+        button.Add<Widget>().Depth = 1;
+        Hand.Down(middle + new Vector2(39, 0));
+        Pass(0.2f);
+        Hand.Up();
+        run.Step();
+
+        Assert.Contains("button click", heard);
+    }
+
     /// <summary>A button that went at the first tap of a double tap does not hand the second one to what lay below it.</summary>
     [Theory]
     [InlineData(0.05f, "a click")]

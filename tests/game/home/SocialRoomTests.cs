@@ -93,6 +93,31 @@ public sealed class SocialRoomTests
         Assert.Empty(Letters());
     }
 
+    /// <summary>She taps on at one spot: on gifts, and on what tells her of them.</summary>
+    [Theory]
+    [InlineData(0.4f)]
+    [InlineData(0.5f)]
+    [InlineData(0.6f)]
+    public void Nine_gifts_are_taken_in_twelve_seconds(float pause)
+    {
+        using var game = EnterWithEmptyBox();
+        for (var i = 0; i < 9; i++) game.World.Write(Me, $"{i}", "走得很准。", "gold:1");
+        foreach (var mail in Box(game)) game.Ask<string>(new MessageRQ { Type = MessageRQ.MarkRead, Id = mail.MessageId });
+        Open<MessagePop>(game, "BTN_Message");
+        game.Step(1);
+
+        var (gold, place) = (game.Player.Gold, Hand.MiddleOf(Scene.All<MessageItem>()[0].BTN_Gain.Node));
+        for (var end = Clock.Time + 12; Clock.Time < end;)
+        {
+            Hand.Down(place);
+            game.Step(0.08f);
+            Hand.Up();
+            game.Step(pause - 0.08f);
+        }
+
+        Assert.Equal(gold + 9, game.Player.Gold);
+    }
+
     [Fact]
     public void A_letter_opened_by_a_double_tap_stays_open()
     {

@@ -27,7 +27,7 @@ public sealed class AlertItemsPane : BasePopWindow
     private const int FrameHeight = 206;
 
     /// <summary>Seconds from the beginning of the way in until a tap can mean the goods.</summary>
-    private const double Glance = 0.7;
+    private const double Glance = 0.4;
 
     private readonly List<AwardItem> items = [];
     private Node? template;
