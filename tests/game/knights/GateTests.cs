@@ -212,6 +212,7 @@ public sealed class GateTests
 
         Assert.True(Page.Enable);
         Assert.Empty(game.Player.Knights ?? []);
+        Assert.Null(Scene.Find("freeGlow"));
 
         // She rests, and means it.
         game.Step(1.5f);

@@ -317,6 +317,7 @@ public sealed partial class WarpGateUI
     private void Show(float wishes)
     {
         foreach (var wish in Wishes) (wish.Get<Widget>()!.Alpha, wish.Get<Collider>()!.On) = (wishes, wishes == 1);
+        freeGlow.Active &= wishes == 1;
     }
 
     /// <summary>On wider and narrower screens all stands at the same distance from the edges.</summary>
