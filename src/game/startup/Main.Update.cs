@@ -23,6 +23,9 @@ public sealed partial class Main
     private const float TimeBetweenTries = 1;
     private const string TotalSize = "totalSize";
 
+    /// <summary>A friend's world that has fallen silent will hardly answer any more. The player's own one may still be starting.</summary>
+    private static readonly TimeSpan patienceWithFriends = TimeSpan.FromSeconds(10);
+
     private readonly UpdateVO updateVO = new();
     private readonly Queue<string> update = new();
     private Dictionary<string, long> sizeDic = [];
@@ -59,10 +62,12 @@ public sealed partial class Main
         checkVersion();
     }
 
-    public void checkVersion() => WWWPost.GETSend(
-        $"{GM.VersionURL}?{Dice.Next(0, int.MaxValue).ToString()}",
+    public void checkVersion() => WWWNet.Send(
+        GM.VersionURL,
+        Dice.Next(0, int.MaxValue).ToString(),
         text => IfAlive(() => TakeVersion(text)),
-        () => IfAlive(() => AskToRetry()));
+        () => IfAlive(() => AskToRetry()),
+        ServerSettings.Current.IsFriends ? patienceWithFriends : null);
 
     /// <summary>The player has agreed to the download.</summary>
     public void sureDownResource()
