@@ -107,7 +107,7 @@ public sealed partial class NetManager : Script
     private static double PaysAgainAfter(Request request) => request switch
     {
         BuyPowerRQ or BuyMoveTimesRQ or LevelItemBuyRQ or LevelItemUseRQ or ActivityBattleRQ { Type: ActivityBattleRQ.UseItem } => 2,
-        BuyItemRQ or SalesRQ => 1,
+        BuyItemRQ or SalesRQ => 1.5,
         _ => 0,
     };
 

@@ -118,13 +118,17 @@ public sealed class SocialRoomTests
         Assert.Equal(gold + 9, game.Player.Gold);
     }
 
-    [Fact]
-    public void A_letter_opened_by_a_double_tap_stays_open()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.9f)]
+    public void A_letter_opened_by_a_double_tap_stays_open(float pause)
     {
         using var game = EnterWithEmptyBox();
         game.World.Write(Me, "钟", "走得很准。");
         Open<MessagePop>(game, "BTN_Message");
-        for (var i = 0; i < 2; i++) game.Tap("BTN_Read");
+        game.Tap("BTN_Read");
+        game.Step(pause);
+        game.Tap("BTN_Read");
         Assert.True(Scene.All<MessageItem>()[0].TX_Content.Node.ActiveInTree);
     }
 

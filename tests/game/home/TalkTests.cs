@@ -139,6 +139,24 @@ public sealed class TalkTests
         Assert.Null(Scene.Find<DialogueBubble>());
     }
 
+    [Fact]
+    public void A_slow_second_tap_on_the_way_to_a_talk_skips_none_of_it()
+    {
+        using var game = new TestGame(knights: Knight).EnterMain();
+        var row = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0];
+        (row.Content, row.Sound, row.Can_select) = ("船来了。", "", 0);
+        game.Player.Knights![0].Dialogues = [new KnightDialogueVO { Id = TalkId, DialogueCode = row.Id }];
+        var button = Hand.MiddleOf(Scene.Find("dialogueBtn")!);
+        foreach (var isHeard in new[] { true, true, false })
+        {
+            Hand.Down(button);
+            game.Step();
+            Hand.Up();
+            game.Step(0.8f);
+            Assert.Equal(isHeard, Scene.Find<DialogueBubble>() is not null);
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

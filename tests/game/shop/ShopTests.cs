@@ -32,14 +32,14 @@ public sealed class ShopTests
     [Theory]
     [InlineData(ShopUI.PageName.Discount, 5, typeof(SalePop))]
     [InlineData(ShopUI.PageName.Item, 4, typeof(ShopItemPop))]
-    public void It_is_paid_once_in_a_second(ShopUI.PageName page, int place, Type window)
+    public void It_is_paid_once_by_a_slow_double_tap(ShopUI.PageName page, int place, Type window)
     {
         using var game = Begin(page);
         var money = game.Player.Money;
         Cell(place).onClick.Call();
         game.RunUntil(() => Sheets.Front is BasePopWindow { interactive: true } pop && pop.GetType() == window);
         var paid = new List<int>();
-        foreach (var pause in new[] { 0.1f, 0.7f, 0.3f, 0.5f })
+        foreach (var pause in new[] { 0.1f, 0.9f, 0.6f, 0.5f })
         {
             game.Tap("BTN_confirm");
             game.Step(pause);

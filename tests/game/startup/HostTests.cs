@@ -57,8 +57,7 @@ public sealed class HostTests : IDisposable
     /// <summary>She taps until she has it, as soon as she is in the game.</summary>
     private void Buy()
     {
-        var isBought = false;
-        while (!isBought)
+        for (var isBought = false; !isBought; run.Step())
         {
             Until(static () => Session.Current.State == SessionState.Playing);
             var isOver = false;

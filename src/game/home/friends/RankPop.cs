@@ -70,7 +70,7 @@ public sealed class RankPop : BasePopWindow
         WhenTapped(BTN_cancle, Close);
         WhenTapped(BTN_addFriend, static () => Sheets.Open<AddFriendPop>());
         WhenTapped(BTN_request, static () => Sheets.Open<FriendRequestPop>());
-        WhenTapped(BTN_switch, Sheets.NotTwice(Switch));
+        WhenTapped(BTN_switch, Sheets.NotTwice(Switch, Sheets.SlowDoublePress));
     }
 
     private void AskGifts() => Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, gifts =>

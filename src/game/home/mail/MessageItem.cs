@@ -74,7 +74,7 @@ public sealed class MessageItem : BaseGO
 
     internal void Bind(Action<MessageRP> read, Action<MessageRP> gain, Action<MessageRP> delete)
     {
-        BTN_Read.onClick.Set(Sheets.NotTwice(() => read(VO!.messageRP)));
+        BTN_Read.onClick.Set(Sheets.NotTwice(() => read(VO!.messageRP), Sheets.SlowDoublePress));
         BTN_Gain.onClick.Set(() => gain(VO!.messageRP));
         BTN_Delete.onClick.Set(() => delete(VO!.messageRP));
     }

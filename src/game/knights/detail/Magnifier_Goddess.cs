@@ -78,7 +78,7 @@ public sealed class Magnifier_Goddess : Script
     protected override void Created()
     {
         ZoomFrom = Portrait.Scale;
-        var toggle = Sheets.NotTwice(Tween);
+        var toggle = Sheets.NotTwice(Tween, Sheets.SlowDoublePress);
         ViewUtil.AddClickListener(Node, _ => toggle());
     }
 

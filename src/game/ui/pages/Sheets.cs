@@ -33,14 +33,20 @@ public static class Sheets
     /// <summary>Nobody means what the second of two quick presses would do.</summary>
     internal const double DoublePress = 0.3;
 
+    /// <summary>Those of an unsure finger lie up to a second apart.</summary>
+    internal const double SlowDoublePress = 1;
+
     private static readonly PerRun<List<ISheet>> asking = new(() => []);
     private static readonly PerRun<double> quietUntil = new(() => 0);
 
     public static ISheet? Front => Scene.Front<ISheet>(static sheet => sheet is { IsOpen: true, TakesBack: true });
 
-    /// <summary>A tap anywhere, and meant for the sheet: nothing that is open lies over it, and no lesson holds the touches.</summary>
+    /// <summary>
+    /// A tap anywhere, and meant for the sheet: nothing that is open lies over it, no lesson holds the touches, and it is no slow second tap
+    /// on what has led there.
+    /// </summary>
     public static bool Reaches(ISheet sheet) =>
-        Input.WentDown && TutorManager.AndroidBackBtnInteractive && Scene.Front<ISheet>(one => one == sheet || one is { IsOpen: true, TakesBack: true }) == sheet;
+        Input.WentDown && !Input.MayBeSecondTap(Input.Position) && TutorManager.AndroidBackBtnInteractive && Scene.Front<ISheet>(one => one == sheet || one is { IsOpen: true, TakesBack: true }) == sheet;
 
     /// <summary>Opens a window over whatever is in front. It draws itself and closes itself.</summary>
     /// <param name="extra">Handed to the window.</param>
@@ -81,14 +87,14 @@ public static class Sheets
     }
 
     /// <summary>The second half of a double tap neither undoes what the first has opened, nor pays again.</summary>
-    internal static Action NotTwice(Action action)
+    internal static Action NotTwice(Action action, double pause = DoublePress)
     {
         var quietUntil = 0d;
         return () =>
         {
             if (Clock.ExactTime < quietUntil) return;
 
-            quietUntil = Clock.ExactTime + DoublePress;
+            quietUntil = Clock.ExactTime + pause;
             action();
         };
     }
