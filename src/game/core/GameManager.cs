@@ -91,7 +91,6 @@ public sealed class GameManager
         client.Tasks ??= [];
         if (GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME) is { } known) known.TakeOver(client);
         else MvcExpand.EXP_RegisterProxy(GM.facade, new PlayerProxy(client));
-        if (!GM.facade.HasMediator(PlayerMediator.NAME)) MvcExpand.EXP_RegisterMediator(GM.facade, new PlayerMediator());
         TakeServerTime(client.ServerTime);
         if (client.Knights is not [{ Code: { } first } companion, ..] || client.Knights.Exists(static knight => knight.IndexShow == 1)) return;
 

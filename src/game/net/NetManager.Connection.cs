@@ -67,6 +67,8 @@ public sealed partial class NetManager
 
         var logon = SerializerExtension.Deserialize<LogonRP>(response.Body);
         Log.Info($"[DeserializeObject]：LogonRP {logon?.Result}");
+        // Before any page listens, also for a player who is still to be made: whatever they draw has to be there first.
+        if (!GM.facade.HasMediator(PlayerMediator.NAME)) MvcExpand.EXP_RegisterMediator(GM.facade, new PlayerMediator());
         var isFirst = Session.Current.State == SessionState.SigningOn;
         switch (logon?.Result)
         {

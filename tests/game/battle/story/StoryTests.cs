@@ -33,6 +33,17 @@ public sealed class StoryTests
         game.RunUntil(static () => !IsOpen && Scene.Find<MainUI>() is { Interactive: true });
     }
 
+    /// <summary>The pages are there before her.</summary>
+    [Fact]
+    public void Who_has_just_been_made_reads_what_she_has_and_not_what_she_had()
+    {
+        using var game = new TestGame(name: "").EnterMain();
+        Read(game);
+        TakeName(game);
+        GM.facade.Send(Notices.PlayerData, new PlayerChangedRP { MagicDice = 7 });
+        Assert.Equal("7", ((DatePage)GM.facade.RetrieveMediator(DateMediator.NAME)!.ViewComponent!).TX_Love.Text);
+    }
+
     [Fact]
     public void Who_quits_behind_her_name_hears_the_rest_of_the_opening_at_the_next_start()
     {
