@@ -17,7 +17,9 @@ public sealed class PacketView : BaseView
     private const string SealSound = "YX038";
     private const string GainSound = "YX096";
     private const int HalfHeight = 270;
-    private const float OpeningTime = 2;
+
+    /// <summary>What she has got can be read by then, also by whoever taps on.</summary>
+    private const float OpeningTime = 3;
 
     private bool canExit = true;
 
