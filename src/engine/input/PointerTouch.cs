@@ -61,7 +61,7 @@ internal sealed class PointerTouch
 
         // What her own tap elsewhere has brought she has expected since.
         var (seen, sinceTap) = (area.Presence.SecondsAt(position), Clock.ExactTime - tapped.Time);
-        return seen >= Glance || (sinceTap >= Glance && sinceTap < seen + Glance && !IsTappedAt(position));
+        return seen >= Glance || (sinceTap >= Glance && sinceTap < seen + TappingOn && !IsTappedAt(position));
     }
 
     /// <summary>Whether the finger may be about to tap again where it has tapped: it has neither rested nor gone elsewhere.</summary>

@@ -134,6 +134,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("shown elsewhere", 0.7f, true)]
     [InlineData("brought by a tap elsewhere", 0.4f, false)]
     [InlineData("brought by a tap elsewhere", 0.6f, true)]
+    [InlineData("slid in by a tap elsewhere", 0.1f, true)]
     [InlineData("tapped before", 0.1f, true)]
     [InlineData("gone and back", 0.1f, false)]
     public void What_costs_counts_for_who_has_seen_it(string how, float pause, bool counts)
@@ -147,7 +148,7 @@ public sealed class PointerTests : IDisposable
             above.onClick = _ => (above.Node.Active, price.X) = (false, 0);
         }
 
-        if (how is "shown elsewhere" or "brought by a tap elsewhere") price.Active = false;
+        if (how is "shown elsewhere" or "brought by a tap elsewhere" or "slid in by a tap elsewhere") price.Active = false;
         if (how == "brought by a tap elsewhere") Ball("tab", 200).onClick = _ => price.Active = true;
         var look = price.Add<Widget>();
         if (how == "faded in") look.Alpha = 0;
@@ -156,6 +157,11 @@ public sealed class PointerTests : IDisposable
         if (how == "faded in") look.Alpha = 1;
         else if (how == "shown elsewhere") price.Active = true;
         else if (how == "brought by a tap elsewhere") Tap(200, thenPass: 0);
+        else if (how == "slid in by a tap elsewhere")
+        {
+            Tap(200, thenPass: 0.6f);
+            price.Active = true;
+        }
         else Tap(0, thenPass: 0);
         if (how == "gone and back")
         {
