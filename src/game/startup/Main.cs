@@ -32,7 +32,7 @@ public sealed partial class Main : Script
     /// <summary>Logo and notice have been seen since the program started.</summary>
     public static bool logoHasBeenPlayed { get => state.Value.LogoHasBeenPlayed; set => state.Value.LogoHasBeenPlayed = value; }
 
-    /// <summary>What the player is told once the title has got what she came for. Before, its dialog would lie under it.</summary>
+    /// <summary>Why the player has been led to the title. The question for a download says it, and the title itself once it is ready.</summary>
     internal static string? News { get => state.Value.News; set => state.Value.News = value; }
 
     /// <summary>Called by name when a movie is over.</summary>
