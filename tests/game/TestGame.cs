@@ -149,7 +149,8 @@ public sealed class TestGame : IDisposable
 
     private Runtime Begin(int seed, DateTime date)
     {
-        var run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date, PersistentFolder = own });
+        // Nobody looks at the pictures, and drawing them in full takes a third of the time.
+        var run = new Runtime(new RunOptions { Stepped = true, Strict = true, Seed = seed, Date = date, PersistentFolder = own, PictureScale = 0.1f });
         Log.Sink = (level, text) =>
         {
             lock (LastLines)

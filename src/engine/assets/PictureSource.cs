@@ -10,7 +10,7 @@ internal abstract class PictureSource
     private const float LargestScale = 2;
 
     /// <summary>Pixels to a unit at which drawings are made now.</summary>
-    public static float Scale => Runtime.Current.Options.Stepped ? 1 : Math.Clamp(Screen.Scale, SmallestScale, LargestScale);
+    public static float Scale => Runtime.Current.Options is { Stepped: true } options ? options.PictureScale : Math.Clamp(Screen.Scale, SmallestScale, LargestScale);
 
     /// <exception cref="FormatException">It can't be read.</exception>
     public abstract PictureRaster Draw(float scale);

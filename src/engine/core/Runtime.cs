@@ -18,6 +18,9 @@ public sealed record RunOptions
     /// <summary>The date at which a stepped run begins: no winter, no festival.</summary>
     public DateTime Date { get; init; } = new(2020, 3, 2, 12, 0, 0);
 
+    /// <summary>Pixels to a unit at which a stepped run makes its drawings.</summary>
+    public float PictureScale { get; init; } = 1;
+
     /// <summary>Where the assets lie; none when the run needs no files.</summary>
     public string? Assets { get; init; }
 
