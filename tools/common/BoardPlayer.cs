@@ -18,6 +18,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     private readonly List<int> path = [];
     private readonly List<int> best = [];
     private readonly List<(double Worth, int[] Cells)> seen = [];
+    private bool seesWeeding;
 
     /// <summary>The rules and boards of the game.</summary>
     public static BattleTables ReadTables()
@@ -33,7 +34,8 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     {
         string[] skins = ["GG001", "SKBoy002", "SKBoy003", "SKBoy001", "SKBoy004"];
         int[] joins = [1, 12, 24, 6, 40];
-        var attack = 130 + (int)(2.6 * level);
+        // Beyond the first book each level of strength costs more than the levels of the road bring.
+        var attack = 130 + (int)((2.6 * Math.Min(level, 60)) + (1.1 * Math.Max(0, level - 60)));
         var party = new Fighter?[5];
         for (var slot = 0; slot < 5; slot++)
             if (level >= joins[slot]) party[slot] = Fighter.Of(tables, skins[slot], level > 20 ? 1 : 0, attack);
@@ -151,6 +153,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     {
         worth.Look();
         seen.Clear();
+        seesWeeding = false;
         for (var look = 0; look < Looks; look++)
         {
             // The eye goes to what is wanted as often as anywhere else.
@@ -162,6 +165,13 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         for (var direction = -1; worth.Eater > 0 && direction < 8; direction++)
         {
             Walk(direction < 0 ? worth.Eater : LevelManager.Step(worth.Eater, direction), 64, isAimed: true);
+            Keep();
+        }
+
+        // Whoever has seen no link that takes a flower looks round the flowers once more.
+        for (var look = 0; look < Looks && worth.Garden.Count > 0 && !seesWeeding; look++)
+        {
+            Walk(worth.Garden[random.Next(worth.Garden.Count)], 64, isAimed: true);
             Keep();
         }
 
@@ -179,6 +189,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
         var length = worth.BestLength(path);
         path.RemoveRange(length, path.Count - length);
         var value = worth.Of(path);
+        seesWeeding |= worth.IsWeeding;
         // The same link by another way is no other link.
         if (!seen.Exists(link => Math.Abs(link.Worth - value) < 0.01)) seen.Add((value, [.. path]));
     }

@@ -13,13 +13,20 @@ internal sealed class LinkWorth(Battle battle)
     private const double Cake = 9;
     private const double StepToCake = 3;
     private const double SkillBall = 2;
+    private const double Move = 4;
+    private const double Rune = 6;
+    private const double NewBall = 0.2;
     private const int Never = 99;
 
+    private readonly List<int> runes = [];
+    private readonly bool[] linked = new bool[battle.Board.map.Length];
     private readonly double[] taking = new double[battle.Board.map.Length];
     private readonly double[] digging = new double[battle.Board.map.Length];
     private readonly int[] cakeWay = new int[battle.Board.map.Length];
     private readonly int[] hits = new int[battle.Board.map.Length];
     private readonly Queue<int> reached = new();
+    private readonly double[] weeding = new double[battle.Board.map.Length];
+    private readonly List<int> flowers = [];
     private int strongest;
 
     /// <summary>Where the eye goes first.</summary>
@@ -27,6 +34,12 @@ internal sealed class LinkWorth(Battle battle)
 
     /// <summary>Where 穆穆 stands, while there are cakes to fetch; 0 otherwise.</summary>
     public int Eater { get; private set; }
+
+    /// <summary>Where links begin that may take a poison flower.</summary>
+    public List<int> Garden { get; } = [];
+
+    /// <summary>Whether the link that was weighed last takes one, so that none grows.</summary>
+    public bool IsWeeding { get; private set; }
 
     private LevelManager Board => battle.Board;
 
@@ -39,23 +52,25 @@ internal sealed class LinkWorth(Battle battle)
         Eater = 0;
         strongest = Enumerable.Range(1, 5).Max(battle.Heroes.curHeroAtt);
         foreach (var cell in LevelManager.Cells) LookAt(cell);
+        LookAtFlowers();
         if (IsWanted("zuidiceng")) LookAtStatues();
         if (IsWanted("xiangyu")) FindWaysToCakes();
         foreach (var cell in LevelManager.Cells)
             if (taking[cell] > 1 && IsAlone(cell)) LoosenAround(cell);
+        LookAtRunes();
         foreach (var cell in LevelManager.Cells)
             if (taking[cell] > 1 || Beside(cell) > 1 || (Board.groundHDic[cell] is not null && digging[cell] > 1)) Interesting.Add(cell);
     }
 
     /// <summary>How much one would like to go over a cell, next to other ways.</summary>
-    public double Pull(int cell) => taking[cell];
+    public double Pull(int cell) => taking[cell] + weeding[cell];
 
     /// <summary>Steps from a cell to the next cake.</summary>
     public int ToCake(int cell) => cakeWay[cell];
 
     public double Of(List<int> path)
     {
-        var worth = Blow(path) + Crystals(path);
+        var worth = Blow(path) + Crystals(path) + Lit(path, path.Count);
         if (path.Count >= 8) worth += SkillBall;
         Array.Clear(hits);
         foreach (var cell in path)
@@ -78,14 +93,16 @@ internal sealed class LinkWorth(Battle battle)
             if (piece is not null) worth += digging[cell] * Math.Min(hits[cell], Math.Max(1, piece.hp - piece.getAttack));
         }
 
-        return worth + Walked(path);
+        IsWeeding = flowers.Exists(cell => hits[cell] > 0);
+        return worth + Walked(path) + (IsWeeding ? Wanted : 0);
     }
 
     /// <summary>Where 穆穆 would rather stop: the length of the link that leaves it best off.</summary>
     public int BestLength(List<int> path)
     {
         var at = path.IndexOf(Eater);
-        if (Eater == 0 || at < 0) return path.Count;
+        // Without it one stops where the most runes are lit.
+        if (Eater == 0 || at < 0) return runes.Count > 0 ? BestForRunes(path) : path.Count;
 
         var (best, length, cakes) = (double.MinValue, path.Count, 0);
         for (var i = at + 1; i < path.Count; i++)
@@ -107,6 +124,7 @@ internal sealed class LinkWorth(Battle battle)
         if (element is { isMoveHinderHead: true } && IsWanted("xiangyu")) Eater = cell;
         if (isWanted && !element!.isFuSu && !element.isMoveHinderTail) taking[cell] += Wanted;
         if (Board.maskHDic[cell] is not null || Board.rectHDic[cell] is not null) digging[cell] = Math.Max(digging[cell], isWanted ? InTheWay : Clutter);
+        if (Board.rectHDic[cell] is { info.MovesGiven: > 0 and var moves }) digging[cell] = Move * moves;
         if (element is not { info.IsCollected: true } || !IsWanted(element.info.Target)) return;
 
         // What is to be brought down comes down when the cells under it are taken.
@@ -114,6 +132,33 @@ internal sealed class LinkWorth(Battle battle)
         {
             taking[below] += InTheWay;
             if (Board.rectHDic[below] is { info.IsFixed: true } || Board.maskHDic[below] is not null) digging[below] = InTheWay;
+        }
+    }
+
+    /// <summary>A flower grows as long as none is taken. One under a mask sleeps.</summary>
+    private void LookAtFlowers()
+    {
+        Array.Clear(weeding);
+        flowers.Clear();
+        Garden.Clear();
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (Board.rectHDic[cell]?.info.Code != HinderItem.POISIONFLOWER_ID) continue;
+
+            digging[cell] = Wanted;
+            if (Board.maskHDic[cell] is not null) continue;
+
+            flowers.Add(cell);
+            for (var direction = 0; direction < 4; direction++)
+                if (Board.IsOpen(cell, direction) && Board.canLinkMask(LevelManager.Step(cell, direction))) weeding[LevelManager.Step(cell, direction)] = Wanted;
+        }
+
+        foreach (var cell in LevelManager.Cells)
+        {
+            if (weeding[cell] == 0) continue;
+
+            Garden.Add(cell);
+            for (var direction = 0; direction < 8; direction++) Garden.Add(LevelManager.Step(cell, direction));
         }
     }
 
@@ -132,6 +177,75 @@ internal sealed class LinkWorth(Battle battle)
                 foreach (var cell in cells) digging[cell] = Wanted;
         }
     }
+
+    /// <summary>The eye goes to the runes and to what lies under them. Those that no ball can reach are dug out first.</summary>
+    private void LookAtRunes()
+    {
+        runes.Clear();
+        if (!IsWanted("fuwen")) return;
+
+        foreach (var rune in LevelManager.Cells)
+        {
+            if (Board.groundHDic[rune] is not { info.IsRune: true }) continue;
+
+            if (IsAlone(rune)) LoosenAround(rune);
+            if (Board.rectHDic[rune] is not null)
+            {
+                digging[rune] = Math.Max(digging[rune], Wanted);
+                continue;
+            }
+
+            runes.Add(rune);
+            for (var cell = rune; LevelManager.Row(cell) < LevelManager.Size && (cell == rune || Board.hinderDic[cell] is null); cell += 10) Interesting.Add(cell);
+        }
+    }
+
+    private int BestForRunes(List<int> path)
+    {
+        var (best, length) = (double.MinValue, path.Count);
+        for (var i = 3; i <= path.Count; i++)
+        {
+            var worth = Lit(path, i) + i;
+            if (worth > best) (best, length) = (worth, i);
+        }
+
+        return length;
+    }
+
+    /// <summary>Runes onto which the link lets a ball of their colour fall. What comes from above the board may be one, too.</summary>
+    private double Lit(List<int> path, int length)
+    {
+        if (runes.Count == 0) return 0;
+
+        for (var i = 0; i < length; i++) linked[path[i]] = true;
+        var worth = 0.0;
+        foreach (var rune in runes)
+        {
+            var coming = Coming(rune);
+            if (coming == 0) worth += Rune * NewBall;
+            else if (Board.map[coming]!.baseColor == Board.groundHDic[rune]!.info.Color) worth += Rune;
+        }
+
+        for (var i = 0; i < length; i++) linked[path[i]] = false;
+        return worth;
+    }
+
+    /// <summary>The cell of the ball that will lie in another one after the fall; 0 for a new ball.</summary>
+    private int Coming(int target)
+    {
+        var room = 0;
+        for (var cell = target + 10; LevelManager.Row(cell) < LevelManager.Size && Board.hinderDic[cell] is null && Falls(cell); cell += 10)
+            if (linked[cell]) room++;
+        for (var cell = target; LevelManager.Row(cell) >= 0 && Falls(cell); cell -= 10)
+        {
+            if (!linked[cell] && room-- == 0) return cell;
+            if (Board.hinderDic[cell] is not null) break;
+        }
+
+        return 0;
+    }
+
+    private bool Falls(int cell) => Board.map[cell] is { info.IsFixed: false } && HinderItem.stepMaskDown(Board.maskHDic[cell]);
 
     private void FindWaysToCakes()
     {

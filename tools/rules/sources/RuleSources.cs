@@ -31,6 +31,8 @@ public sealed class RuleSources
 
         foreach (var file in Files(folder, "levels", "*.txt"))
             sources.Levels.Add(LevelFile.Read(File.ReadAllText(file), $"levels/{Path.GetFileName(file)}", report));
+        // By name the hundredth would stand before the eleventh.
+        sources.Levels.Sort(static (a, b) => a.Number.CompareTo(b.Number));
         return sources;
     }
 
