@@ -43,4 +43,14 @@ public sealed class StepCount(Battle battle)
         battle.Statistic.isCost = "1";
         battle.Show.Moves();
     }
+
+    /// <summary>Moves that lay on the board come on top of those that are left. Once the goals are met, nobody needs them.</summary>
+    internal void Find(int step)
+    {
+        if (leftStep == -1 || battle.complete) return;
+
+        leftStep += step;
+        battle.Release(Holds.NoMoves);
+        battle.Show.Moves();
+    }
 }

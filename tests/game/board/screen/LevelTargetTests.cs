@@ -39,6 +39,18 @@ public sealed class LevelTargetTests
         Assert.Equal((left, isOpen), (board.Battle.Steps.leftStep, board.Board.canClickHandler));
     }
 
+    [Theory]
+    [InlineData(1, 5)]      // in time before the last one is used up
+    [InlineData(7, 11)]
+    [InlineData(-1, -1)]
+    public void Moves_that_lie_on_the_board_come_on_top(int moves, int left)
+    {
+        var board = new TestBoard("111/222", "/+", moves: moves);
+        board.Link("00 01 02");
+        board.Rest();
+        Assert.Equal((left, true), (board.Battle.Steps.leftStep, board.Board.canClickHandler));
+    }
+
     private sealed class Told : UnseenBattle
     {
         public int Count { get; private set; }
