@@ -213,6 +213,7 @@ public sealed partial class TutorManager
     {
         < 15 when text == Text(BattleStart, 15) => [WaitForTip(() => Say("[D37A24FF]木箱[-]挡住了路。\n在[D37A24FF]旁边[-]连线[D37A24FF]两次[-]就能打开它！"), onlyTutor: false)],
         < 44 when text == Text(BattleStart, 44) => [WaitForTip(() => Say("经过[D37A24FF]万能球[-]，一条连线可以换成[D37A24FF]另一种颜色[-]。甜的咸的都要！", Mumu.SmellsCake), onlyTutor: false)],
+        < 85 when text == Text(BattleStart, 85) => [WaitForTip(() => Say("[D37A24FF]沙漏[-]里是别人没用完的工夫。\n在[D37A24FF]旁边[-]连线，就多[D37A24FF]两步[-]！", Mumu.IsAmazed), onlyTutor: false)],
         _ => null,
     };
 

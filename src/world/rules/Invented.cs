@@ -4,7 +4,7 @@ namespace Orvane.World;
 internal sealed record Invented(int Id, string Name, int Level)
 {
     private const int FirstId = 1001;
-    private const int LevelsApart = 5;
+    private const int LevelsApart = 9;
 
     public static readonly IReadOnlyList<Invented> All =
     [

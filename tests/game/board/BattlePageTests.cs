@@ -116,7 +116,8 @@ public sealed class BattlePageTests : IDisposable
             var old = view.battle!;
             if (old.Board.canClickHandler)
             {
-                foreach (var cell in LevelManager.Cells[..16]) old.Board.Become(old.Board.map[cell]!, "1");
+                foreach (var cell in LevelManager.Cells[..16])
+                    if (old.Board.map[cell] is { } ball) old.Board.Become(ball, "1");
                 var path = new BoardPlayer(old, random).Best();
                 if (round % 3 > 0) new BoardPlayer(old, random).Link(path);
                 else old.Board.linkItem.Press(path[0]);

@@ -6,7 +6,6 @@ internal sealed record FirstTry(bool IsWon, double Goddess, double Knights);
 /// <summary>Her battles, fought on the real board by the simulated battle player, and reported as the client does it.</summary>
 internal sealed class Fights(Life life, BattleTables tables, Random dice)
 {
-    private const int Top = 60;
     private const int TriesADay = 5;
     private const int TowerPrice = 4;
     private const int GoddessInTower = 135;
@@ -17,7 +16,7 @@ internal sealed class Fights(Life life, BattleTables tables, Random dice)
     /// <summary>By level.</summary>
     public Dictionary<int, FirstTry> FirstTries { get; } = [];
 
-    public bool HasWonAll => life.Player.MaxBattleLevel >= Top;
+    public bool HasWonAll => life.Player.MaxBattleLevel >= tables.LevelCount;
 
     /// <summary>Who strikes: the goddess, and of each other element the strongest.</summary>
     public IEnumerable<KnightProperty> Party => life.Knights.Where(one => Element(one) > 1).GroupBy(Element).Select(static group => group.MaxBy(static one => one.Attack)!);

@@ -9,7 +9,7 @@ internal static class MonthsBench
     private const int Lives = 9;
     private const int Days = 150;
     private const int LevelsInPart = 6;
-    private const int Parts = 10;
+    private const int Parts = 18;
 
     private static readonly int[] looks = [7, 30, 60, 100, 150];
     private static readonly (int First, int Last)[] weeks = [(1, 3), (4, 7), (8, 14), (15, 21), (22, 30)];
@@ -18,7 +18,8 @@ internal static class MonthsBench
     private static readonly (string Name, Func<SimulatedPlayer, bool> IsReached)[] milestones =
     [
         ("four elements", static player => player.Fights.Party.Count() == 4),
-        ("level 60", static player => player.Fights.HasWonAll),
+        ("level 60", static player => player.Life.Player.MaxBattleLevel >= 60),
+        ("level 108", static player => player.Fights.HasWonAll),
         ("eighth knight", static player => player.Life.Knights.Count >= 8),
         ("tenth knight", static player => player.Life.Knights.Count >= 10),
         ("all clothes", static player => player.Life.Tables.Skins.All(skin => player.Life.Owns(skin.Skin_code!))),

@@ -45,6 +45,9 @@ public sealed partial class AdventureView : BaseView, IPage
     /// <summary>The level last opened was the next one to play, it has been won, and it was the last of its chapter.</summary>
     private bool HasJustEndedChapter => PkProxy.isOnPassLv && PkProxy.curLevel == PkProxy.MaxLevel && proxy.EndsChapter(PkProxy.MaxLevel);
 
+    /// <summary>An update has brought a chapter to somebody who had won everything.</summary>
+    private bool HasNews => firstOpen && proxy.EndsChapter(PkProxy.MaxLevel) && !PartItem.IsWelcomed(PkProxy.MaxLevel + 1);
+
     // ---- the page
 
     void IPage.Open()
@@ -110,7 +113,7 @@ public sealed partial class AdventureView : BaseView, IPage
 
         GM.sound.PlayTune(SoundManager.QuietMusic);
         TutorManager.SendNotification_TutorGo("Adventure" + Config.TutorExtraMsg.Open);
-        if (!firstOpen && HasJustEndedChapter)
+        if (HasNews || (!firstOpen && HasJustEndedChapter))
         {
             AnnounceNextChapter();
             return;
@@ -169,7 +172,7 @@ public sealed partial class AdventureView : BaseView, IPage
     private void AnnounceNextChapter()
     {
         // Once, wherever the player looks or goes from here.
-        PkProxy.isOnPassLv = false;
+        PkProxy.isOnPassLv = firstOpen = false;
         isAnnounced = true;
         chapterUnlock ??= ChapterUnlock.Create(Node);
         chapterUnlock.setInfo(proxy.Reached, proxy.chapterDic[proxy.Reached].chapterTitle);

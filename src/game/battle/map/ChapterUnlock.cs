@@ -55,8 +55,8 @@ public sealed class ChapterUnlock : Script, ISheet
         AlphaTween.Begin(blackTex.Node, FadeTime, 0);
         AlphaTween.Begin(bgTex.Node, CloseTime, 0);
 
-        // No level has been played: this was the end of the opening story.
-        var isOpening = PkProxy.curLevel == 0;
+        // Without a map around it, it ends the opening story.
+        var isOpening = Node.Above<AdventureView>() is null;
         if (isOpening) PageManager.CreateDone();
         else SendUp("showPartList", AdventureView.Refresh);
         Timer.invoke(isOpening ? EndOpening : Hide, CloseTime);

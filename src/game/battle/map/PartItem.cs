@@ -40,6 +40,9 @@ public sealed class PartItem : Script
 
     private static float Volume => Config.PersistData_effectVolume.Get();
 
+    /// <summary>The part that begins with this level was reached, and she has seen it.</summary>
+    public static bool IsWelcomed(int level) => ViewUtil.getCacheByStr(WelcomeKey(level)).Length > 0;
+
     public void setEff(MapEffects shared) => effects = shared;
 
     public void setInfo(Part part)
@@ -126,9 +129,8 @@ public sealed class PartItem : Script
             return;
         }
 
-        var key = $"{GM.playerId}adventurePartItem{node.lv}";
-        var isNewPart = at == 0 && ViewUtil.getCacheByStr(key).Length == 0;
-        if (isNewPart) ViewUtil.setCacheByStr(key, "true");
+        var isNewPart = at == 0 && !IsWelcomed(node.lv);
+        if (isNewPart) ViewUtil.setCacheByStr(WelcomeKey(node.lv), "true");
         GM.sound.PlayEffect(isNewPart ? "YX011" : "YX098", volume: Volume);
         StartRoutine(Activate(node.Node, isNewPart));
     }
@@ -151,6 +153,8 @@ public sealed class PartItem : Script
         MapEffects.Play(effects.LevelOn, node);
         effects.Activation.Active = isWelcoming = false;
     }
+
+    private static string WelcomeKey(int level) => $"{GM.playerId}adventurePartItem{level}";
 
     private void HideStarEff()
     {

@@ -55,6 +55,24 @@ public sealed class AdventureViewTests
     }
 
     [Fact]
+    public void Whoever_had_won_everything_is_told_once_that_the_story_goes_on()
+    {
+        using var game = Map.Open(passed: 60);
+        Assert.True(Scene.Find<ChapterUnlock>() is { IsOpen: true });
+
+        game.Tap("bg");
+        game.Step(3);
+        Assert.Equal(6, Map.View.Shown);
+        Assert.NotNull(Scene.Find("level61"));
+
+        PageManager.GoTo(Pages.Main);
+        game.Step(1);
+        PageManager.GoTo(AdventureMediator.NAME);
+        game.Step(2);
+        Assert.Null(Scene.Find<ChapterUnlock>());
+    }
+
+    [Fact]
     public void Turning_back_and_forth_between_wins_never_locks_a_level()
     {
         using var game = Map.Open(passed: 10);
@@ -142,11 +160,11 @@ public sealed class AdventureViewTests
     [Fact]
     public void After_the_last_level_nothing_is_announced()
     {
-        using var game = Map.Open(passed: 59);
-        game.Play(60, stars: 3);
+        using var game = Map.Open(passed: 107);
+        game.Play(108, stars: 3);
 
         Assert.Null(Scene.Find<ChapterUnlock>());
-        Assert.Equal(5, Map.View.Shown);
+        Assert.Equal(9, Map.View.Shown);
     }
 
     [Theory]
@@ -209,12 +227,14 @@ public sealed class AdventureViewTests
     [InlineData(32, 33, 34)]
     [InlineData(44, 45, 46)]
     [InlineData(56, 57, 58)]
-    [InlineData(59, 60, 60)]
+    [InlineData(107, 108, 108)]
     [InlineData(9, 2, 2)] // an old one once more
     [InlineData(12, 12, 12)] // the next one lies in another chapter
     public void The_map_leads_on_from_the_last_battle(int passed, int played, int seen)
     {
         using var game = Map.Open(passed);
+        Scene.Find<ChapterUnlock>()?.close(null);
+        game.Step(2);
         if (Scene.Find($"level{played}") is null)
         {
             game.Tap("arrowLeft");
