@@ -73,6 +73,9 @@ public sealed class Input
     /// <summary>The finger may be about to tap again where it has tapped: it has neither rested for a second nor gone elsewhere.</summary>
     public static bool TapsOn => IsDown || Current.touch.TapsOn(Position);
 
+    /// <summary>The tap that is being told of is one of several at the same spot: the finger taps on.</summary>
+    public static bool FollowsTap => Current.touch.FollowsTap;
+
     /// <summary>Does what a tap on the object does, wherever it is and even when it is hidden.</summary>
     public static void Click(Node node) => PointerEvents.Click(node);
 

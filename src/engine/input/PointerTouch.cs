@@ -41,6 +41,9 @@ internal sealed class PointerTouch
     private float farthest;
     private (Node? Node, Vector2 Place, double Time) tapped = (null, new(float.NaN), 0);
 
+    /// <summary>The touch, or the last one, began where the finger had just tapped.</summary>
+    public bool FollowsTap { get; private set; }
+
     /// <summary>
     /// Whether a touch that begins there is the second half of a double tap, and something else has come under the finger meanwhile.
     /// Nobody has seen that yet, so nobody means it.
@@ -125,7 +128,7 @@ internal sealed class PointerTouch
     private void Press(Vector2 position)
     {
         begin = followed = dragged = position;
-        (isOn, isDragging, farthest) = (true, false, 0);
+        (isOn, isDragging, farthest, FollowsTap) = (true, false, 0, TapsOn(position));
         // An answer may have changed the room since the frame began.
         pressed = entered = IsMeantForWhatWent(position) ? null : Picker.Current.At(position);
         isMeant = IsMeant(position);

@@ -83,6 +83,7 @@ public sealed class SoundManager
         if (!bgsource.Alive()) return;
 
         stopedCallBack = callback;
+        Timer.cancelInvoke(EndFanfare);
         if (!musicEable)
         {
             callback?.Invoke();
@@ -91,6 +92,16 @@ public sealed class SoundManager
 
         Timer.cancelInvoke(addMute);
         Timer.invoke(reduceMute, rate, 0);
+    }
+
+    /// <summary>The music is silent for an effect. Then the quiet one begins, wherever she is, unless somebody has chosen another meanwhile.</summary>
+    public void PlayFanfare(string name)
+    {
+        pauseMusic();
+        // Whatever is heard next comes softly, and at once.
+        SetMusicVolume(0);
+        Play(name);
+        Timer.invoke(EndFanfare, AssetManager.GetInstance().loasSound("sound/" + name)?.Length ?? 0);
     }
 
     public void pauseMusic()
@@ -194,6 +205,11 @@ public sealed class SoundManager
         stopedCallBack = null;
         bgsource.Play();
         Timer.invoke(addMute, rate, 0);
+    }
+
+    private void EndFanfare()
+    {
+        if (bgsource.Alive() && !bgsource.IsPlaying) PlayTune(QuietMusic);
     }
 
     private void reduceMute()

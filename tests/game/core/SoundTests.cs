@@ -1,4 +1,6 @@
+using myspace;
 using Orvane.Engine;
+using Orvane.Game.Tests.Whole;
 
 namespace Orvane.Game.Tests.Core;
 
@@ -17,6 +19,40 @@ public sealed class SoundTests
         Scene.Find<MainUI>()!.BGFadeOut();
         game.Step(4);
         Assert.Equal((SoundManager.BattleMusic, 0.2f), (GM.sound.currentMusic(), GM.sound.GetMusicVolume()));
+    }
+
+    // Level 8 has no story behind it, level 10 has one, and a picture.
+    [Theory]
+    [InlineData(8, true, "")]
+    [InlineData(8, true, "surebtn")]
+    [InlineData(8, true, "toKnightBtn")]
+    [InlineData(10, true, "toKnightBtn")]
+    [InlineData(8, false, "")]
+    [InlineData(8, false, "begin")]
+    [InlineData(8, false, "giveupBtn")]
+    public void No_way_leads_into_silence(int level, bool isWon, string way)
+    {
+        using var game = new TestGame(player: player => (player.Power, player.MaxBattleLevel, player.StarKey) = (50, level - 1, 1), knights: "SKBoy001").EnterMain();
+        game.StartLevel(level);
+        var battle = Scene.Find<PkView>()!;
+        if (isWon) battle.Node.CallByName("EndOfBattle", true);
+        else battle.showPkLoss();
+        game.Step(0.5f);
+        Assert.False(IsHeard());
+        if (isWon) game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
+        if (way.Length > 0) game.Tap(way);
+        game.Step(1);
+        if (Scene.Find<StoryView>() is { } story) game.Read(story);
+        game.RunUntil(IsHeard, 6);
+
+        foreach (var page in new[] { Pages.Gate, Pages.Date, Pages.Goddess, Pages.Adventure, Pages.Shop, Pages.KnightOverview, Pages.Date, Pages.Main })
+        {
+            PageManager.GoTo(page);
+            game.Step(3);
+            Assert.True(IsHeard(), page);
+        }
+
+        static bool IsHeard() => Scene.Find("_soundManager")!.Get<SoundSource>() is { IsPlaying: true, Volume: 1 };
     }
 
     [Theory]

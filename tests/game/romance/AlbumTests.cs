@@ -178,6 +178,37 @@ public sealed class AlbumTests
         Assert.True(BOL_SecondPage.IsNew("CG101").Get());
     }
 
+    /// <summary>She taps on through the talk that has brought it.</summary>
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.35f)]
+    [InlineData(0.8f)]
+    [InlineData(1.5f)]
+    [InlineData(3)]
+    public void A_finger_that_taps_on_comes_out_of_a_picture_again(float every)
+    {
+        using var game = new TestGame().EnterMain();
+        var middle = new Vector2(Screen.Width, Screen.Height) / 2;
+        var isClosed = false;
+        TapOn();
+        GetCGPop.ShowCGEffect("CG101", () => isClosed = true);
+        for (var taps = 0; !isClosed; taps++)
+        {
+            Assert.True(taps < 12, $"{Sheets.Front} keeps her.");
+            TapOn();
+            // Who taps so quickly has not asked for more of it.
+            if (every < 1) Assert.IsNotType<CGInteractive>(Sheets.Front);
+        }
+
+        void TapOn()
+        {
+            Hand.Down(middle);
+            game.Step(0.1f);
+            Hand.Up();
+            game.Step(every - 0.1f);
+        }
+    }
+
     private static TestGame Open(Action<Client>? prepare = null, params string[] others)
     {
         var game = new TestGame(player: player =>

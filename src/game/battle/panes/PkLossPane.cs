@@ -21,8 +21,7 @@ public sealed class PkLossPane : BattlePane
             ResultPost.Send(result, ResultPost.Tell);
         if (!battle.IsTower) PkProxy.historyBattleLevelDeal(score, 0);
         battle.Statistic.isPass = "0";
-        GM.sound.pauseMusic();
-        GM.sound.Play("YX002");
+        GM.sound.PlayFanfare("YX002");
         view.sendStatistic();
         Show();
         lossEff ??= MakeEffect("effect/prefab/pk/shibai", -385, -52, 20);

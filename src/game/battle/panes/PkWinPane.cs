@@ -80,8 +80,7 @@ public sealed class PkWinPane : BattlePane
         battle.Statistic.isPass = "1";
         view.sendStatistic();
         PkProxy.MaxLevel = passed;
-        GM.sound.pauseMusic();
-        GM.sound.Play("YX001");
+        GM.sound.PlayFanfare("YX001");
         StartRoutine(Celebrate());
     }
 

@@ -13,12 +13,16 @@ public sealed class CGInteractive : BaseGO, ISheet
     private const float Time = 0.2f;
     private const float GrowTime = 0.35f;
 
+    /// <summary>The first shows the buttons, the second hides them. Whoever then still taps wants to get out.</summary>
+    private const int TapsToLeave = 3;
+
     /// <summary>The album's pictures are a little wider than the screen.</summary>
     private const float Width = 900;
 
     private PictureWidget home = null!;
     private float grown;
     private bool isMoving;
+    private int taps;
     private bool show;
 
     [Child("picture")] private PictureWidget picture = null!;
@@ -95,7 +99,10 @@ public sealed class CGInteractive : BaseGO, ISheet
         Btn_Share.Node.Active = SharePart.Active = Btn_Save.Node.Active = false;
         Sheets.WhenTapped(this, picture.Node, () =>
         {
-            if (!isMoving) Toggle();
+            if (isMoving) return;
+
+            if (++taps < TapsToLeave) Toggle();
+            else PutBack();
         });
         WhenShown(Btn_Set, SetAsBackground);
         WhenShown(Btn_Flip, Flip);
@@ -111,7 +118,10 @@ public sealed class CGInteractive : BaseGO, ISheet
     // Nobody chooses what is still fading in.
     private void WhenShown(Button button, Action action) => Sheets.WhenTapped(this, button.Node, () =>
     {
-        if (show && buttons.Alpha >= 1) action();
+        if (!show || buttons.Alpha < 1) return;
+
+        taps = 1;
+        action();
     });
 
     private void Open(PictureWidget home)
@@ -120,7 +130,7 @@ public sealed class CGInteractive : BaseGO, ISheet
         Node.Active = true;
         Initial();
         (picture.Picture, picture.Width, picture.Height) = (home.Picture, home.Width, home.Height);
-        show = false;
+        (show, taps) = (false, 0);
         Fade(0, 0);
         Place(0);
         Grow(1);

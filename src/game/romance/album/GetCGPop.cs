@@ -9,6 +9,7 @@ public sealed class GetCGPop : BasePopWindow
     private const string Leave = "Push";
 
     private Action closed = static () => { };
+    private bool wasViewed;
 
     [Child("stage")] private Animator stage = null!;
 
@@ -27,6 +28,7 @@ public sealed class GetCGPop : BasePopWindow
         base.Initial(extra);
         var vo = (GetCGPopVO)extra!;
         closed = vo.Closed ?? (static () => { });
+        wasViewed = false;
         CG.Picture = GM.asset.getTexture(vo.CGCode, "storymap");
         CG.Node.Scale = BOL_SecondPage.Look(vo.CGCode);
         BOL_SecondPage.IsNew(vo.CGCode).Set(true);
@@ -51,7 +53,16 @@ public sealed class GetCGPop : BasePopWindow
         WhenTapped(CancleArea, PutAway);
         WhenTapped(CG.Node, () =>
         {
-            if (isStandby) CGInteractive.View(CG);
+            // A finger that taps on through a talk has not asked for more of it.
+            if (wasViewed || Input.FollowsTap)
+            {
+                PutAway();
+            }
+            else if (isStandby)
+            {
+                wasViewed = true;
+                CGInteractive.View(CG);
+            }
         });
     }
 
