@@ -217,7 +217,7 @@ public sealed partial class TutorManager
         _ => null,
     };
 
-    // ---- once on each device, when it happens
+    // ---- once on each device, when it happens. It may happen again before there is time for the lesson.
 
     private TutorStageVO? DateStage(string key) => key switch
     {
@@ -226,14 +226,14 @@ public sealed partial class TutorManager
             WaitForNotice(
                 Named("Bottle"), NoticeType.Lighten,
                 () => Say("每天收集到棋盘中[D37A24FF]所有的\n萤火虫[-]，可以获得大量亲密度\n[D37A24FF]奖励[-]，还能获得觉醒石哦！", Mumu.IsAmazed),
-                static () => Config.PersistData_firstGainFireFly.Set(true), isDue: HasDateRest),
+                static () => Config.PersistData_firstGainFireFly.Set(true), isDue: HasDateRest, isPast: Config.PersistData_firstGainFireFly.Get),
         ],
         Key_FirstTimeAddFavor when !Config.PersistData_firstAddFavor.Get() =>
         [
-            WaitForNotice(Named("QMD"), NoticeType.Lighten, () => Say("你和他的[D37A24FF]亲密度[-]提升了。", Mumu.IsTouched), isDue: HasDateRest),
+            WaitForNotice(Named("QMD"), NoticeType.Lighten, () => Say("你和他的[D37A24FF]亲密度[-]提升了。", Mumu.IsTouched), isDue: HasDateRest, isPast: Config.PersistData_firstAddFavor.Get),
             WaitForNotice(
                 Named("Biography & Theater BTN"), NoticeType.Lighten, () => Say("亲密度每增长一个阶段，\n都会激活一个[D37A24FF]小剧场[-]。"),
-                static () => Config.PersistData_firstAddFavor.Set(true), ArrowDirection_Type.Down),
+                static () => Config.PersistData_firstAddFavor.Set(true), ArrowDirection_Type.Down, isPast: Config.PersistData_firstAddFavor.Get),
         ],
         _ => null,
     };

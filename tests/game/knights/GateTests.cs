@@ -148,9 +148,11 @@ public sealed class GateTests
 
     // Nobody means the second half of a double tap: neither to skip the way in, nor to send him away unseen.
     [Theory]
-    [InlineData("BTN_GainKnightRMB", 1)]
-    [InlineData("court", 0.55f)]
-    public void A_double_tap_hides_nothing(string what, float camera)
+    [InlineData("BTN_GainKnightRMB", 0.1f, false)]
+    [InlineData("BTN_GainKnightRMB", 0.5f, false)]
+    [InlineData("BTN_GainKnightRMB", 0.8f, false)]
+    [InlineData("court", 0.1f, true)]
+    public void A_double_tap_hides_nothing(string what, float pause, bool skipsWayIn)
     {
         using var game = Open();
         if (what == "court")
@@ -159,11 +161,12 @@ public sealed class GateTests
             game.Step(0.5f);
         }
 
-        game.Tap(what);
+        var place = Hand.MiddleOf(Scene.Find(what)!);
+        TapAt(game, place);
+        game.Step(pause);
+        TapAt(game, place);
         game.Step(0.1f);
-        game.Tap(what);
-        game.Step(0.1f);
-        Assert.Equal(camera, Camera.Main!.Size, 0.05f);
+        Assert.Equal(skipsWayIn, Camera.Main!.Size <= Page.zoomInOrthographicSize);
         game.Step(1);
         Assert.False(GM.clickSound);
     }

@@ -277,6 +277,34 @@ public sealed class DatePageTests
         Assert.True(isRead);
     }
 
+    /// <summary>Two gains before she has read about the first; fireflies likewise.</summary>
+    [Fact]
+    public void A_lesson_that_waits_already_is_given_once()
+    {
+        using var game = Enter();
+        foreach (var lesson in new[] { Config.PersistData_firstAddFavor, Config.PersistData_firstGainFireFly }) lesson.Set(false);
+        IDateStage stage = Page;
+        for (var exp = 30; exp <= 60; exp += 30)
+        {
+            stage.ShowIntimacy(exp, 0);
+            stage.CatchFirefly(exp / 30, 0.5f, static () => { });
+        }
+
+        var told = new List<string>();
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            game.Step(1);
+            if (Scene.Find<TutorDialogue>() is not { } speech) continue;
+
+            told.Add(speech.lable.Text);
+            game.Tap("BG");
+            quiet = 0;
+        }
+
+        Assert.Equal(3, told.Count);
+        Assert.Distinct(told);
+    }
+
     [Fact]
     public void Midnight_changes_nothing_under_his_feet()
     {

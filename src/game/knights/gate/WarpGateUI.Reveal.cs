@@ -52,12 +52,12 @@ public sealed partial class WarpGateUI
 
     private static MainUI? Main => GM.facade.RetrieveMediator(MainMediator.NAME)?.ViewComponent as MainUI;
 
-    /// <summary>A new tap anywhere, or the back key. The second half of a double tap is none.</summary>
+    /// <summary>A new tap anywhere, or the back key. The second half of a double tap is none, nor is a slow second one on her wish.</summary>
     private bool IsTapped
     {
         get
         {
-            var isTapped = wasBackPressed || (Input.WentDown && Clock.ExactTime >= quietUntil);
+            var isTapped = wasBackPressed || (Input.WentDown && Clock.ExactTime >= quietUntil && !Input.MayBeSecondTap(Input.Position));
             wasBackPressed = false;
             if (isTapped) quietUntil = Clock.ExactTime + Sheets.DoublePress;
             return isTapped;
