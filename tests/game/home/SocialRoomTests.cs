@@ -247,6 +247,24 @@ public sealed class SocialRoomTests
         }
     }
 
+    [Theory]
+    [InlineData("  ", "未找到所要查找的玩家")]
+    [InlineData("谁也不是", "未找到所要查找的玩家")]
+    [InlineData("小兰 ", "想和自己做朋友么？不行～")]
+    public void Every_search_is_answered(string typed, string answer)
+    {
+        using var game = new TestGame().EnterMain();
+        // Somebody who has not chosen her name yet.
+        game.World.AddPlayer("");
+        Sheets.Open<SearchFriendPop>();
+        game.Step(1);
+        var pop = Scene.Find<SearchFriendPop>()!;
+        pop.Input.Value = typed;
+        game.Tap("BTN_Search");
+        game.RunUntil(() => game.LastBubble == answer);
+        Assert.False(pop.PlayerItem.Node.Active);
+    }
+
     // Her name looks like commands of the texts, and is shown as she wrote it.
     [Fact]
     public void Two_players_find_each_other_and_give_presents()

@@ -256,6 +256,21 @@ public sealed class DatePageTests
     }
 
     [Fact]
+    public void A_page_of_no_season_is_dressed_like_the_one_before()
+    {
+        using var game = Enter();
+        var shown = new List<DateBubble>();
+        foreach (var season in new[] { 3, 2, -1, 1, 9, 0, 3 })
+        {
+            Page.Display();
+            ((IDateStage)Page).Tell(new RuleConf_event { Event_desc = "一页", Ui_type = season }, "", "", static () => { });
+            shown.Add(Scene.All<DateBubble>().Single(static bubble => bubble.widget.Node.Active));
+        }
+
+        Assert.Equal([Page.normalBubble, Page.springFestivalBubble, Page.springFestivalBubble, Page.voluntinesBubble, Page.voluntinesBubble, Page.normalBubble, Page.normalBubble], shown);
+    }
+
+    [Fact]
     public void A_lesson_waits_until_the_diary_has_been_read()
     {
         using var game = Enter();

@@ -142,27 +142,31 @@ public sealed class SearchFriendPop : BasePopWindow
 
     private void Search()
     {
-        var wanted = Input.Value.Trim();
-        if (wanted.Length == 0) return;
+        if (!BTN_Search.IsEnabled) return;
 
+        var wanted = Input.Value.Trim();
         if (wanted == MyId || wanted == Players.Client.PlayerName)
         {
             GM.facade.Send(Notices.ShowBubble, "想和自己做朋友么？不行～");
             return;
         }
 
-        Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Search, FindString = wanted }, found =>
-        {
-            if (found is not [var player, ..])
-            {
-                GM.facade.Send(Notices.ShowBubble, "未找到所要查找的玩家");
-                return;
-            }
+        // Whoever has no name yet is not looked for.
+        if (wanted.Length == 0) ShowFound([]);
+        else Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Search, FindString = wanted }, ShowFound);
+    }
 
-            PlayerItem.Node.Active = true;
-            PlayerItem.SetVO(player);
-            NoneTip.Active = false;
-        });
+    private void ShowFound(List<FriendRP>? found)
+    {
+        if (found is not [var player, ..])
+        {
+            GM.facade.Send(Notices.ShowBubble, "未找到所要查找的玩家");
+            return;
+        }
+
+        PlayerItem.Node.Active = true;
+        PlayerItem.SetVO(player);
+        NoneTip.Active = false;
     }
 }
 

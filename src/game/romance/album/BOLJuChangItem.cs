@@ -7,7 +7,7 @@ public sealed class BOLJuChangItem : Script
 {
     private static readonly Color UnlockedTitleColor = new(117 / 255f, 86 / 255f, 1 / 255f);
     private static readonly Color UnlockedNeedColor = new(141 / 255f, 107 / 255f, 5 / 255f);
-    private static readonly Color UnlockedViewColor = new(90 / 255f, 42 / 255f, 30 / 255f);
+    private static readonly Color UnlockedViewColor = new(75 / 255f, 118 / 255f, 1 / 255f);
     private static readonly Color LockedColor = new(71 / 255f, 64 / 255f, 47 / 255f);
 
     public Sprite IMG_Favor { get; set; } = null!;

@@ -11,6 +11,8 @@ public sealed partial class DatePage : IDateStage
     private const float WhisperPatience = 10;
     private const float WhisperGap = 0.1f;
 
+    private DateBubble? bubble;
+
     bool IDateStage.IsCutOff => !NetCoreClient.Connected;
 
     string? IDateStage.Logon => UUPack.T_SessionId;
@@ -88,11 +90,13 @@ public sealed partial class DatePage : IDateStage
 
     void IDateStage.Tell(RuleConf_event what, string item, string count, Action done)
     {
-        var bubble = what.Ui_type switch
+        bubble = what.Ui_type switch
         {
+            0 => normalBubble,
             1 => voluntinesBubble,
             2 => springFestivalBubble,
-            _ => normalBubble,
+            // Dressed like the one before.
+            _ => bubble ?? normalBubble,
         };
         bubble.Show(what.Event_desc, item, count, done);
     }
