@@ -64,6 +64,27 @@ public sealed class ScreenTests
         Assert.InRange(stars, 1, 3);
     }
 
+    [Theory]
+    [InlineData(576)]
+    [InlineData(590)]
+    [InlineData(680)]
+    [InlineData(720)]
+    [InlineData(800)]
+    public void The_bar_of_a_battle_keeps_to_the_edges_of_the_screen(int width)
+    {
+        using var game = new TestGame(player: static player => player.MaxBattleLevel = 5);
+        Screen.Resize(width, Screen.UnitHeight);
+        game.EnterMain();
+        game.StartLevel(6);
+        var page = Scene.Find<PkView>()!.Node;
+        var gaps = new[] { "myInfo/stop", "myInfo/target/target1/bg", "myInfo/step/disc", "equMap/resetBtn/bubble", "equMap/hamerBtn/bubble" }.Select(path =>
+        {
+            var part = page.Child<Sprite>(path)!;
+            return (iPhoneX.Width - part.Width) / 2 - MathF.Abs(page.ToLocal(part.Node.WorldPosition).X);
+        });
+        Assert.All(gaps, static gap => Assert.InRange(gap, 0, 25));
+    }
+
     /// <summary>In each colour, for short, long and very long links. No link before the blow shows beforehand what it will leave.</summary>
     [Fact]
     public void An_enemy_is_hurt_when_the_blow_bursts()

@@ -7,7 +7,6 @@ internal sealed partial class BattleScreen
 {
     private const string HammerSwing = "prefabs/module/pk/hamerAnimation";
 
-    private static readonly Vector3 movesPlace = new(300, 575, 0);
     private static readonly Vector3 overHead = new(0, 100, 0);
 
     public void Blast(EquItem element, Blast blast, double after)
@@ -37,7 +36,7 @@ internal sealed partial class BattleScreen
     public void MoveToBall(EquItem ball)
     {
         var place = BoardPlaces.Of(ball.Cell);
-        effects.equFlyPotEff(movesPlace, place - new Vector3(0, 100, 0), ball.baseColor);
+        effects.equFlyPotEff(bar.StepGOPpos, place - new Vector3(0, 100, 0), ball.baseColor);
         film.After(EquItem.flyToHeroTime, () => effects.commonEff(place, "equToSkillPot"));
         GM.sound.Play("YX102", repeat: true);
     }

@@ -14,11 +14,15 @@ public sealed class TopInfo : Script
     private const int SecondRing = 15;
     private const int Told = 3;
 
+    // A very tall screen shows more at its sides as well.
+    private const float TallShare = 1.6f;
+
     private readonly Sprite[] stepSp = new Sprite[2];
     private readonly Sprite[] superEqu_Num = new Sprite[2];
     private readonly Sprite[] stars = new Sprite[3];
     private readonly Node[] targets = new Node[2];
     private readonly int[] goalsLeft = new int[2];
+    private Node step = null!;
     private Node few = null!;
     private Node endless = null!;
     private Node superSkill = null!;
@@ -40,11 +44,18 @@ public sealed class TopInfo : Script
     /// <summary>Where the gauge of the link shines.</summary>
     public Vector3 effPos => superSkill.Position;
 
+    /// <summary>Where the moves that are left stand.</summary>
+    public Vector3 StepGOPpos => step.Position;
+
+    // The page is laid out for the widest screen. On others this much is missing at either side.
+    private static float offset => Math.Max(0, Screen.UnitHeight * (Config.MaxAspect - Screen.Aspect) / 2) - (Screen.IsTall ? TallShare * Config.Self_DeltaWidth : 0);
+
     internal void FindParts()
     {
         for (var i = 0; i < 2; i++) (stepSp[i], superEqu_Num[i]) = (Node.Child<Sprite>($"step/num{i}")!, Node.Child<Sprite>($"superSkill/num{i}")!);
         for (var i = 0; i < 3; i++) stars[i] = Node.Child<Sprite>($"calScore/star{i + 1}")!;
         for (var i = 0; i < 2; i++) targets[i] = Node.Child($"target/target{i + 1}")!;
+        step = Node.Child("step")!;
         few = Node.Child("step/light")!;
         endless = Node.Child("step/endless")!;
         superSkill = Node.Child("superSkill")!;
@@ -54,6 +65,13 @@ public sealed class TopInfo : Script
         redRingSp = Node.Child<Sprite>("superSkill/redRing")!;
         line = Node.Child<Sprite>("calScore/scoreLine")!;
         points = Node.Child<Label>("calScore/Label")!;
+        foreach (var part in (ReadOnlySpan<string>)["stop", "calScore", "target", "step", "superSkill", "../equMap/resetBtn", "../equMap/hamerBtn", "../equMap/magicBtn"]) Fit(part);
+    }
+
+    private void Fit(string part)
+    {
+        var node = Node.Child(part)!;
+        node.X -= MathF.Sign(node.X) * offset;
     }
 
     protected override void EveryFrame()
