@@ -52,6 +52,25 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void Who_taps_while_the_score_counts_up_sees_it_go_on()
+    {
+        using var game = Begin();
+        Win(game);
+        var pane = Scene.Find<PkWinPane>()!;
+        pane.setInfo(View.battleId, 3, ",,0,0,", 48600);
+        game.RunUntil(() => Shown() > 20000);
+        var before = Shown();
+        game.Tap(pane.Node.Name);
+        for (; before < 48600; before = Shown())
+        {
+            game.Step();
+            Assert.InRange(Shown(), before, 48600);
+        }
+
+        int Shown() => int.TryParse(pane.Node.Child<Label>("score/Label")!.Text, out var score) ? score : 0;
+    }
+
+    [Fact]
     public void A_result_that_the_connection_lost_arrives_with_the_next_one()
     {
         using var game = Begin();

@@ -36,6 +36,7 @@ public sealed class PkWinPane : BattlePane
     private string? award;
     private (int Stars, int Score, bool IsBest) result;
     private int lit;
+    private int preScore;
     private bool isTold;
     private bool canAward;
     [Child("level/Label")] private Label pkendLevelTxt = null!;
@@ -63,7 +64,7 @@ public sealed class PkWinPane : BattlePane
         setUI();
         Show();
         StopRoutines();
-        (award, canAward, isTold, CanGoOn) = (null, false, false, false);
+        (award, canAward, isTold, CanGoOn, preScore) = (null, false, false, false, 0);
         var passed = Passed();
         if (BattleResult.Of(battle, battleId, isWon: true, starCount, scoreInfo, score, passed) is { } report)
             ResultPost.Send(report, reward => Rewarded(reward, battle.IsTower, starCount, score));
@@ -157,7 +158,7 @@ public sealed class PkWinPane : BattlePane
         Replay(winEffect);
         yield return Yielders.GetWaitForSeconds(FirstStar);
 
-        CountUp(CountTime);
+        updateScore(CountTime);
         for (var i = 0; i < result.Stars; i++)
         {
             Light();
@@ -184,7 +185,7 @@ public sealed class PkWinPane : BattlePane
 
         StopRoutines();
         while (lit < result.Stars) Light();
-        CountUp(0.2f);
+        updateScore(0.2f);
         ShowRecord();
         canAward = true;
         ShowAward();
@@ -204,11 +205,12 @@ public sealed class PkWinPane : BattlePane
         lit++;
     }
 
-    private void CountUp(float seconds)
+    /// <summary>Counts on from the score shown before.</summary>
+    private void updateScore(float seconds)
     {
         scoreGO.Active = true;
         counting?.Kill();
-        counting = Tween.Value(0, shown => scoreLabel.Text = shown.ToString(), result.Score, seconds).Play();
+        counting = Tween.Value(preScore, shown => scoreLabel.Text = (preScore = shown).ToString(), result.Score, seconds).Play();
     }
 
     private void ShowRecord()

@@ -58,9 +58,7 @@ internal sealed partial class BattleScreen
     public void Strike(int slot)
     {
         heroes[slot].Strike();
-        dark.Node.Active = true;
-        dark.Alpha = 0;
-        AlphaTween.Begin(dark.Node, DarkTime, 0.55f);
+        Darken();
     }
 
     public void Blow(int color, int count) => effects.setEnemyEff(color, count);
@@ -120,6 +118,7 @@ internal sealed partial class BattleScreen
         // From left to right; they close ranks around the middle.
         var winners = heroes.Skip(1).Where(static hero => hero.IsSeated).OrderBy(static hero => hero.Node.X).ToArray();
         for (var i = 0; i < winners.Length; i++) winners[i].Win(new Vector3((i - ((winners.Length - 1) / 2f)) * WinnersApart, WinnersY, 0));
+        bar.resetStepGO();
         EndOfBattle?.Invoke(true);
     }
 
@@ -129,6 +128,14 @@ internal sealed partial class BattleScreen
     public Action<bool>? EndOfBattle { get; set; }
 
     public void Bubble(string text) => GM.facade.Send(Notices.ShowBubble, text);
+
+    private void Darken()
+    {
+        if (!dark.Node.Active) dark.Alpha = 0;
+        dark.Node.Active = true;
+        // It may have been on its way out.
+        AlphaTween.Begin(dark.Node, DarkTime, 0.55f).onFinished.Clear();
+    }
 
     private void Lighten()
     {

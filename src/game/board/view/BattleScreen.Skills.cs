@@ -35,6 +35,8 @@ internal sealed partial class BattleScreen
 
     public void MoveToBall(EquItem ball)
     {
+        Darken();
+        bar.setStepToSkilDeal();
         var place = BoardPlaces.Of(ball.Cell);
         effects.equFlyPotEff(bar.StepGOPpos, place - new Vector3(0, 100, 0), ball.baseColor);
         film.After(EquItem.flyToHeroTime, () => effects.commonEff(place, "equToSkillPot"));

@@ -78,6 +78,7 @@ internal sealed partial class BattleScreen : IBattleShow
         StandBy();
         blackPane.setEnemySkillState(false);
         dark.Node.Active = false;
+        bar.resetStepGO();
         missing = 0;
     }
 

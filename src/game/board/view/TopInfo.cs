@@ -83,6 +83,11 @@ public sealed class TopInfo : Script
         Fill();
     }
 
+    /// <summary>While moves turn into skills, their number stands above the dark.</summary>
+    internal void setStepToSkilDeal() => step.SetParent(Node.Parent!.Child("blackPane"), keepWorld: false);
+
+    internal void resetStepGO() => step.SetParent(Node, keepWorld: false);
+
     internal Vector3 GoalPlace(int index) => Vector3.Lerp(targets[0].Position, targets[1].Position, index) + targets[0].Parent!.Position;
 
     /// <param name="isWarning">The player still needs them.</param>
