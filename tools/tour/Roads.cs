@@ -71,6 +71,7 @@ public static class Roads
         ["film"] = new(FilmRoad.Walk, IsShort: false),
         ["levels"] = new(BattleRoad.Levels, IsShort: false),
         ["battle-tall"] = new(BattleRoad.Look, IsShort: false, 590, 1280),
+        ["battle-narrow"] = new(BattleRoad.Look, IsShort: false, 680, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
         ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water", "box", "splinters", "universal", "any-colour", "small-statue", "greeting"] },
