@@ -20,7 +20,7 @@ public class UnseenBattle : IBattleShow
     public virtual void FlyToGoal(HinderItem obstacle, EquItem? riding) { }
     public virtual void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color) { }
     public virtual void Jump(HinderItem monster) { }
-    public virtual void Grow(HinderItem flower) { }
+    public virtual void Grow(HinderItem flower, HinderItem mother, EquItem covered) { }
     public virtual void Drop(HinderItem obstacle, double flight, bool isStone) { }
     public virtual void Planted(EquItem element) { }
     public virtual void Counted(EquItem element) { }
@@ -72,6 +72,7 @@ public class UnseenBattle : IBattleShow
 
     // ---- the battle
     public virtual void Moves() { }
+    public virtual void MovesFound(HinderItem source, double after) { }
     public virtual void Goals() { }
     public virtual void GoalReached(LevelRules.Goal goal) { }
     public virtual void Score(double seconds) { }

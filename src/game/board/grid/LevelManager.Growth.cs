@@ -19,25 +19,26 @@ public sealed partial class LevelManager
         linkItem.flowerGrowFlag = false;
         if (curHurtHinders.Contains(HinderItem.POISIONFLOWER_ID)) return;
 
-        var places = new List<int>();
+        var places = new List<(HinderItem Mother, int Cell)>();
         foreach (var cell in Cells)
         {
-            if (rectHDic[cell]?.info.Code != HinderItem.POISIONFLOWER_ID || maskHDic[cell] is not null) continue;
+            if (rectHDic[cell] is not { info.Code: HinderItem.POISIONFLOWER_ID } mother || maskHDic[cell] is not null) continue;
 
             for (var direction = 0; direction < 4; direction++)
             {
                 var next = Step(cell, direction);
-                if (IsOpen(cell, direction) && map[next] is { flowerGrowCondition: true } && maskHDic[next] is null) places.Add(next);
+                if (IsOpen(cell, direction) && map[next] is { flowerGrowCondition: true } && maskHDic[next] is null) places.Add((mother, next));
             }
         }
 
         if (places.Count == 0) return;
 
-        var place = places[Battle.Dice.Next(places.Count)];
-        Vanish(map[place]!);
+        var (parent, place) = places[Battle.Dice.Next(places.Count)];
+        var covered = map[place]!;
+        Remove(covered);
         var flower = GetHinderGO(Row(place), Column(place), HinderItem.POISIONFLOWER_ID, 0);
         deadHinder[flower.info.Target] = deadHinder.GetValueOrDefault(flower.info.Target) - 1;
-        Show.Grow(flower);
+        Show.Grow(flower, parent, covered);
     }
 
     /// <summary>The enemy drops obstacles onto the board, or turns balls to stone.</summary>

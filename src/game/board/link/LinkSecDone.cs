@@ -98,7 +98,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
         if (isSeen) lm.Show.Hit(obstacle, time * EquItem.spaceTime);
         if (!obstacle.dead) return;
 
-        if (isSeen && obstacle.info.MovesGiven > 0) lm.Battle.Steps.Find(obstacle.info.MovesGiven);
+        if (isSeen && obstacle.info.MovesGiven > 0) lm.Battle.Steps.Find(obstacle, time * EquItem.spaceTime);
         lm.addToDeadHinderDic(obstacle.info.Target, 1);
         table[cell] = null;
         if (lm.Rules.curSpecialTargetTypeDic.Contains(obstacle.info.Target)) lm.curSpecailNum--;

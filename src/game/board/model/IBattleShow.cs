@@ -34,7 +34,10 @@ public interface IBattleShow
     void FlyToGoal(HinderItem obstacle, EquItem? riding);
     void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color);
     void Jump(HinderItem monster);
-    void Grow(HinderItem flower);
+
+    /// <param name="mother">The flower that it comes from.</param>
+    /// <param name="covered">It has to make room.</param>
+    void Grow(HinderItem flower, HinderItem mother, EquItem covered);
     void Drop(HinderItem obstacle, double flight, bool isStone);
     void Planted(EquItem element);
     void Counted(EquItem element);
@@ -100,6 +103,9 @@ public interface IBattleShow
 
     // ---- the battle
     void Moves();
+
+    /// <summary>An obstacle held some, and lets them go.</summary>
+    void MovesFound(HinderItem source, double after);
     void Goals();
     void GoalReached(LevelRules.Goal goal);
     /// <param name="seconds">So long the points run up.</param>

@@ -45,12 +45,13 @@ public sealed class StepCount(Battle battle)
     }
 
     /// <summary>Moves that lay on the board come on top of those that are left. Once the goals are met, nobody needs them.</summary>
-    internal void Find(int step)
+    /// <param name="after">Seconds until it is seen that their obstacle breaks.</param>
+    internal void Find(HinderItem source, double after)
     {
         if (leftStep == -1 || battle.complete) return;
 
-        leftStep += step;
+        leftStep += source.info.MovesGiven;
         battle.Release(Holds.NoMoves);
-        battle.Show.Moves();
+        battle.Show.MovesFound(source, after);
     }
 }

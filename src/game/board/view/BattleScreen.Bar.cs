@@ -5,7 +5,14 @@ namespace Orvane;
 /// <summary>Moves, goals and points.</summary>
 internal sealed partial class BattleScreen
 {
+    // From one found move to the next.
+    private const double MoveApart = 0.15;
+
+    // The light of earth.
+    private const int Gold = 3;
+
     private TopInfo bar = null!;
+    private int movesUnderWay;
 
     private void FindBar()
     {
@@ -14,7 +21,44 @@ internal sealed partial class BattleScreen
         bar.StarLit = star => effects.commonEff(root.ToLocal(star.WorldPosition), "starLight");
     }
 
-    public void Moves() => bar.Moves(battle.Steps.leftStep, isWarning: !battle.complete);
+    public void Moves() => ShowMoves(isFound: false);
+
+    public void MovesFound(HinderItem source, double after)
+    {
+        var place = BoardPlaces.Of(source.Cell);
+        for (var i = 0; i < source.info.MovesGiven; i++)
+        {
+            movesUnderWay++;
+            film.After(after + HinderLook.TurnTime + (i * MoveApart), () =>
+            {
+                effects.equFlyPotEff(place, movesPlace - overHead, Gold);
+                GM.sound.Play("YX102", repeat: true);
+                film.After(EquItem.flyToHeroTime, () =>
+                {
+                    movesUnderWay--;
+                    ShowMoves(isFound: true);
+                });
+            });
+        }
+    }
+
+    /// <summary>The hourglass turns over, and what was in it flies to the moves.</summary>
+    private void RunOut(HinderLook hourglass)
+    {
+        hourglass.TurnOver();
+        film.After(HinderLook.TurnTime, () =>
+        {
+            effects.commonEff(hourglass.Node.Position, "equToSkillPot");
+            PutAway(hourglass);
+        });
+    }
+
+    // Moves that are on their way aren't counted yet.
+    private void ShowMoves(bool isFound)
+    {
+        var left = battle.Steps.leftStep;
+        bar.Moves(left < 0 ? left : Math.Max(left - movesUnderWay, 0), isWarning: !battle.complete, isFound);
+    }
 
     public void Goals()
     {

@@ -12,6 +12,7 @@ internal sealed partial class BattleScreen : IBattleShow
     private const string Element = "prefabs/comm/equ";
     private const string Obstacle = "prefabs/comm/hinder";
     private const float ComesIn = 0.1f;
+    private const float GrowTime = 0.2f;
     private const double HintAfter = 6;
     private const double HintEvery = 1;
 
@@ -79,7 +80,7 @@ internal sealed partial class BattleScreen : IBattleShow
         blackPane.setEnemySkillState(false);
         dark.Node.Active = false;
         bar.resetStepGO();
-        missing = 0;
+        missing = movesUnderWay = 0;
     }
 
     private Node Find(string path) => root.Child(path) ?? throw new InvalidOperationException($"The battle page has no {path}.");
@@ -205,7 +206,8 @@ internal sealed partial class BattleScreen : IBattleShow
             if (look.obstacle != obstacle) return;
 
             effects.commonEff(look.Node.Position, obstacle.info.Row.Effect ?? "");
-            if (isOver) PutAway(look);
+            if (isOver && obstacle.info.MovesGiven > 0) RunOut(look);
+            else if (isOver) PutAway(look);
             else look.Damage();
         });
     }
@@ -219,14 +221,18 @@ internal sealed partial class BattleScreen : IBattleShow
         var wait = look.Rise();
         var goal = GoalPlace(obstacle.info.Target);
         film.After(wait, () => PositionTween.Begin(look.Node, (float)EquItem.flyToTargetTime, goal));
-        film.After(wait + EquItem.flyToTargetTime, () => PutAway(look));
-        if (riding is null || LookOf(riding) is not { } ball) return;
+        if (riding is not null && LookOf(riding) is { } ball)
+        {
+            // The ball shines on its rune, and on the way it becomes the word that stands there.
+            ball.Dress(effects, isBright: true);
+            ball.Node.SetParent(look.Node, keepWorld: false);
+            ball.Node.Position = Vector3.Zero;
+            effects.commonEff(look.Node.Position, $"fruit{riding.baseColor}");
+            film.After(wait, () => AlphaTween.Begin(ball.Node, (float)EquItem.flyToTargetTime / 2, 0));
+            film.After(wait + EquItem.flyToTargetTime, () => PutAway(ball));
+        }
 
-        // The ball travels along on its rune.
-        ball.Float(isUp: true);
-        ball.Dress(effects, isBright: true);
-        film.After(wait, () => ball.MoveTo(goal, EquItem.flyToTargetTime));
-        film.After(wait + EquItem.flyToTargetTime, () => PutAway(ball));
+        film.After(wait + EquItem.flyToTargetTime, () => PutAway(look));
     }
 
     public void Walk(EquItem eater, IReadOnlyList<int> path, int tail, int color)
@@ -281,13 +287,25 @@ internal sealed partial class BattleScreen : IBattleShow
         });
     }
 
-    public void Grow(HinderItem flower)
+    public void Grow(HinderItem flower, HinderItem mother, EquItem covered)
     {
         if (flower.Look is not HinderLook look) return;
 
+        // It springs out of its mother, and pushes the ball away.
         GM.sound.Play("YX053");
+        var place = look.Place;
+        look.Raise(isUp: true);
+        look.Node.Position = BoardPlaces.Of(mother.Cell);
         look.Node.Scale = new Vector3(0, 0, 1);
-        look.Stretch((0.2f, 1.15f), (0.15f, 0.9f), (0.15f, 1));
+        look.Stretch((GrowTime, 1, 1), (0.05f, 1.1f, 0.8f), (0.2f, 1, 1), (0.1f, 1.1f, 0.8f), (0.2f, 1, 1));
+        PositionTween.Begin(look.Node, GrowTime, place);
+        (mother.Look as HinderLook)?.Stretch((0.1f, 1.2f, 0.7f), (0.1f, 0.9f, 1.2f), (0.2f, 1, 1));
+        Later(covered, GrowTime, PutAway);
+        Later(flower, GrowTime, grown =>
+        {
+            grown.Raise(isUp: false);
+            effects.commonEff(place, "flowerGrows");
+        });
     }
 
     public void Drop(HinderItem obstacle, double flight, bool isStone)
@@ -302,7 +320,7 @@ internal sealed partial class BattleScreen : IBattleShow
             // It grows over the ball.
             effects.commonEff(place, "shihua1");
             look.Node.Scale = new Vector3(0, 0, 1);
-            look.Stretch(((float)flight, 1));
+            look.Stretch(((float)flight, 1, 1));
             Later(obstacle, flight, static grown => grown.Raise(isUp: false));
             return;
         }
@@ -314,7 +332,7 @@ internal sealed partial class BattleScreen : IBattleShow
             if (look.obstacle != obstacle) return;
 
             look.Raise(isUp: false);
-            look.Stretch((0.08f, 1.2f), (0.12f, 1));
+            look.Stretch((0.08f, 1.2f, 1.2f), (0.12f, 1, 1));
         });
     }
 

@@ -47,7 +47,7 @@ internal sealed class EffectManager(Node home, BattleClock film)
     public void commonEff(Vector3 place, string name, double seconds = Usual)
     {
         foreach (var path in EffectNames.Of(name)) Show(path, place, seconds);
-        if (name.Contains("linkEqu", StringComparison.Ordinal)) GM.sound.Play("YX038", repeat: true);
+        if (name == "flowerEff" || name.Contains("linkEqu", StringComparison.Ordinal)) GM.sound.Play("YX038", repeat: true);
         if (name.Contains("woodEff", StringComparison.Ordinal)) GM.sound.Play("YX049");
     }
 

@@ -9,6 +9,8 @@ internal static class EffectNames
     [SameInEveryRun] private static readonly FrozenDictionary<string, string[]> paths = new Dictionary<string, string[]>
     {
         ["woodEff"] = ["dandianxiaochu/xiugai/woodEff"],
+        ["flowerEff"] = ["prefab/pk/hindereff/flower"],
+        ["flowerGrows"] = ["prefab/pk/hindereff/pollen"],
         ["plankEff"] = ["prefab/pk/hindereff/muzhuangbaozhaa"],
         ["linkEqu_1"] = ["qizilikai/guang_bb"],
         ["linkEqu_2"] = ["qizilikai/huo_bb"],

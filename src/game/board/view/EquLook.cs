@@ -29,9 +29,6 @@ public sealed class EquLook : PieceLook
     /// <summary>When its last fall will have been seen; 0 once it goes elsewhere.</summary>
     internal double Lands { get; set; }
 
-    // −1: it looks to the left.
-    private int Side => Node.Scale.X < 0 ? -1 : 1;
-
     internal void Take(EquItem shown, EffectManager effects, Node top)
     {
         Lie(top);
@@ -115,16 +112,6 @@ public sealed class EquLook : PieceLook
         picture.Alpha = alpha;
         figure.Color = Color.White.Fade(alpha);
         if (aura is not null) aura.Active = alpha == 1;
-    }
-
-    /// <summary>Stretches it step by step.</summary>
-    internal void Stretch(params ReadOnlySpan<(float Seconds, float X, float Y)> steps)
-    {
-        Tween.Kill(this);
-        var side = Side;
-        var chain = new Sequence();
-        foreach (var (seconds, x, y) in steps) chain.Append(Tween.Scale(Node, new Vector3(side * x, y, 1), seconds));
-        chain.Id(this).Play();
     }
 
     internal void Lift()

@@ -12,6 +12,9 @@ public sealed class HinderLook : PieceLook
     private const int Underneath = 10;
     private const float SwingTime = 0.2f;
 
+    /// <summary>In which an hourglass is turned over.</summary>
+    internal const float TurnTime = 0.4f;
+
     // The light round a statue is wider than the statue.
     private const float LightWidth = 1.22f;
     private const float LightHeight = 1.42f;
@@ -27,6 +30,9 @@ public sealed class HinderLook : PieceLook
     public PictureWidget light { get; set; } = null!;
 
     public Skeleton figure { get; set; } = null!;
+
+    /// <summary>The ball that a rune waits for, seen beside the one that covers it.</summary>
+    public Sprite sign { get; set; } = null!;
 
     public HinderItem? obstacle { get; private set; }
 
@@ -76,6 +82,7 @@ public sealed class HinderLook : PieceLook
             : Kind.Blood == 0 ? Kind.Sprites[Dice.Next(0, Kind.Sprites.Length)] : Kind.Sprites[0];
         picture.MakePixelPerfect();
         picture.Alpha = 1;
+        if (Kind.IsRune) sign.sprite = $"runeball{Kind.Color}";
         Node.Active = true;
     }
 
@@ -83,7 +90,16 @@ public sealed class HinderLook : PieceLook
     internal void Raise(bool isUp)
     {
         Float(isUp);
-        figure.Depth = picture.Depth = isUp ? OnTop : Kind.Layer switch { Layer.Ground => 20, Layer.Block => 26, Layer.Mask => 40, _ => 45 };
+        figure.Depth = picture.Depth = Kind.Layer switch
+        {
+            // Its ball stays on it.
+            Layer.Ground => isUp ? 29 : 20,
+            _ when isUp => OnTop,
+            Layer.Block => 26,
+            Layer.Mask => 40,
+            _ => 45,
+        };
+        sign.Node.Active = Kind.IsRune && !isUp;
     }
 
     /// <summary>It has been found, or freed: it rises above everything else and swings, and a statue shines.</summary>
@@ -91,14 +107,22 @@ public sealed class HinderLook : PieceLook
     internal double Rise()
     {
         Raise(isUp: true);
-        Stretch((0.3f, 1.3f));
+        Stretch((0.3f, 1.3f, 1.3f));
         if (bottom.Node.Active) Shine();
         new Sequence().Append(Turn(20).After(0.3f)).Append(Turn(-20)).Append(Turn(0)).Id(this).Play();
         // It sets off while it swings back.
         return 0.3 + (2 * SwingTime);
-
-        Tween Turn(float to) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, SwingTime);
     }
+
+    /// <summary>An hourglass is turned over.</summary>
+    internal void TurnOver()
+    {
+        Raise(isUp: true);
+        Stretch((0.2f, 1.4f, 1.4f), (0.2f, 1.2f, 1.2f));
+        new Sequence().Append(Turn(180, TurnTime)).Id(this).Play();
+    }
+
+    private Tween Turn(float to, float seconds = SwingTime) => Tween.Value(() => Node.Angle, angle => Node.Angle = angle, to, seconds);
 
     private void Shine()
     {
@@ -119,7 +143,7 @@ public sealed class HinderLook : PieceLook
     internal void Damage()
     {
         if (++stage < Kind.Sprites.Length && Kind.Blood > 0 && !figure.Node.Active) picture.sprite = Kind.Sprites[stage];
-        Stretch((0.06f, 1.12f), (0.12f, 1));
+        Stretch((0.06f, 1.12f, 1.12f), (0.12f, 1, 1));
     }
 
     internal void Play(string data, string animation, bool loop = true)
@@ -127,14 +151,6 @@ public sealed class HinderLook : PieceLook
         figure.Data = GM.asset.Orvane_loadRigAnimation(data);
         figure.Initialise(overwrite: false);
         figure.Play(animation, loop);
-    }
-
-    internal void Stretch(params ReadOnlySpan<(float Seconds, float Size)> steps)
-    {
-        Tween.Kill(this);
-        var chain = new Sequence();
-        foreach (var (seconds, size) in steps) chain.Append(Tween.Scale(Node, new Vector3(size, size, 1), seconds));
-        chain.Id(this).Play();
     }
 
     internal void Leave()

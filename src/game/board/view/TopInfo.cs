@@ -91,18 +91,19 @@ public sealed class TopInfo : Script
     internal Vector3 GoalPlace(int index) => Vector3.Lerp(targets[0].Position, targets[1].Position, index) + targets[0].Parent!.Position;
 
     /// <param name="isWarning">The player still needs them.</param>
-    internal void Moves(int left, bool isWarning)
+    /// <param name="isFound">One has just come back.</param>
+    internal void Moves(int left, bool isWarning, bool isFound)
     {
         endless.Active = left < 0;
         var isFew = isWarning && left is >= 0 and <= StepCount.Few;
         Write(stepSp, left, isFew ? "nr" : "n", 34);
         few.Active = isFew;
-        var isUsed = left < moves;
-        moves = left;
         // Bought moves are no warning.
-        if (!isFew || !isUsed) return;
+        var isLost = isFew && left < moves;
+        moves = left;
+        if (isLost) GM.sound.Play("YX093", repeat: true);
+        if (!isLost && !isFound) return;
 
-        GM.sound.Play("YX093", repeat: true);
         foreach (var digit in stepSp) Pulse(digit.Node, 1.35f, PulseTime);
     }
 
@@ -123,12 +124,14 @@ public sealed class TopInfo : Script
             targets[i].Child<Label>("num")!.Text = left.ToString();
             targets[i].Child("num")!.Active = left > 0;
             targets[i].Child("completeIcon")!.Active = left == 0;
-            if (left < goalsLeft[i])
+            // Flowers can grow again.
+            if (goalsLeft[i] > 0 && left != goalsLeft[i])
             {
                 Pulse(icon.Node, 1.25f, 0.15f);
                 Pulse(targets[i].Child("num")!, 2, 2 * PulseTime);
-                nearer.Add(i);
             }
+
+            if (left < goalsLeft[i]) nearer.Add(i);
 
             goalsLeft[i] = left;
         }
