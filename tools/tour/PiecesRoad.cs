@@ -5,7 +5,7 @@ namespace Orvane.Tour;
 
 /// <summary>
 /// What the rarer pieces of the board do: Mumu eats, a monster jumps, crystals wake, lamps and balls change their colours, water falls, boxes
-/// burst, a link changes its colour, and a small statue is found.
+/// burst, a link changes its colour, a small statue is found, flowers grow and are cut, hourglasses give moves, and runes shine.
 /// </summary>
 internal static class PiecesRoad
 {
@@ -103,6 +103,46 @@ internal static class PiecesRoad
 
         BattleRoad.Begin(traveller, 59);
         traveller.Stop("greeting");
+        Grow(traveller);
+    }
+
+    /// <summary>The pieces of the second book alone.</summary>
+    public static void Look(Traveller traveller)
+    {
+        Roads.Enter(traveller);
+        Grow(traveller);
+    }
+
+    private static void Grow(Traveller traveller)
+    {
+        // A link far from all flowers, and one that touches two.
+        BattleRoad.Begin(traveller, 73);
+        traveller.Stop("flowers");
+        LinkOf(traveller, "1", Cell(5, 3), Cell(5, 4), Cell(5, 5));
+        traveller.Until("a new flower", () => !Board.linkItem.flowerGrowFlag, 30);
+        traveller.Film("flower-grows", 10, 0.05f);
+        BattleRoad.Rest(traveller);
+        traveller.Stop("flower-grown");
+        LinkOf(traveller, "4", Cell(0, 2), Cell(0, 3), Cell(0, 4));
+        traveller.Film("flower-cut", 8, 0.12f);
+        BattleRoad.Rest(traveller);
+        traveller.Stop("flowers-left");
+
+        BattleRoad.Begin(traveller, 85);
+        traveller.Stop("hourglasses");
+        LinkOf(traveller, "2", Cell(3, 2), Cell(3, 3), Cell(3, 4));
+        traveller.Film("hourglass-freed", 14, 0.12f);
+        BattleRoad.Rest(traveller);
+        traveller.Stop("moves-found");
+
+        // What stood above the link comes to lie on the runes of its colours.
+        BattleRoad.Begin(traveller, 101);
+        traveller.Stop("runes");
+        LinkOf(traveller, "1", Cell(5, 2), Cell(5, 3), Cell(5, 4), Cell(5, 5));
+        traveller.Until("runes that shine", () => Board.groundHDic[Cell(4, 2)] is null, 30);
+        traveller.Film("rune-lit", 14, 0.12f);
+        BattleRoad.Rest(traveller);
+        traveller.Stop("runes-left");
     }
 
     private static void LinkOf(Traveller traveller, string color, params int[] cells)

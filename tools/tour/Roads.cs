@@ -74,7 +74,14 @@ public static class Roads
         ["battle-narrow"] = new(BattleRoad.Look, IsShort: false, 680, 1280),
         ["battle-wide"] = new(BattleRoad.Look, IsShort: false, 1280, 960),
         ["enemies"] = new(BattleRoad.Enemies, IsShort: false) { Stops = ["ice", "vine", "stone", "ink"] },
-        ["pieces"] = new(PiecesRoad.Walk, IsShort: false) { Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water", "box", "splinters", "universal", "any-colour", "small-statue", "greeting"] },
+        ["pieces"] = new(PiecesRoad.Walk, IsShort: false)
+        {
+            Stops = ["mumu", "monster", "crystal", "colours", "wand", "shuffle", "lamp", "water", "box", "splinters", "universal", "any-colour", "small-statue", "greeting", "flower", "hourglass", "rune"],
+            Date = MonthRoad.Begins,
+        },
+        ["pieces-tall"] = new(PiecesRoad.Look, IsShort: false, 590, 1280) { Date = MonthRoad.Begins },
+        ["pieces-small"] = new(PiecesRoad.Look, IsShort: false, 360, 640) { Date = MonthRoad.Begins },
+        ["pieces-wide"] = new(PiecesRoad.Look, IsShort: false, 1280, 960) { Date = MonthRoad.Begins },
         ["long-link"] = new(BattleRoad.LongLink, IsShort: false) { Stops = ["cutin"] },
         ["home-small"] = new(Home, IsShort: false, 360, 640),
         ["battle-small"] = new(BattleRoad.Walk, IsShort: false, 360, 640),
