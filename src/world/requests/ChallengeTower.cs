@@ -34,7 +34,9 @@ internal sealed class ChallengeTower : Rule<ActivityBattleRQ>
     private static Answer Load(Turn turn, Tower tower)
     {
         var day = (turn.Now - dawn).Date;
-        if (tower.Ladder.Day != day || tower.Ladder.Levels.Count < Limits.TowerFloors) Deal(turn, tower, day);
+        // The operator may have taken one of its levels away.
+        var isWhole = tower.Ladder.Levels is { Count: Limits.TowerFloors } levels && levels[^1] <= turn.Tables.All.Conf_road_levels!.Count;
+        if (tower.Ladder.Day != day || !isWhole) Deal(turn, tower, day);
 
         var ladder = tower.Ladder;
         return Answer.Of(new ActivityLevelRP

@@ -61,8 +61,7 @@ internal static class Battles
     /// <summary>What the client needs to know of the battle, under the key that it shares with the world.</summary>
     public static string Token(Turn turn, Battle battle) => AESHelper.AesEncrypt($"{battle.Code}_{battle.Key}", turn.Realm.Keys.TokenKey)!;
 
-    public static RuleConf_road_level Level(Turn turn, int level) =>
-        turn.Tables.All.Conf_road_levels!.ElementAtOrDefault(level - 1) ?? throw new Refusal(Refused.WrongData);
+    public static RuleConf_road_level Level(Turn turn, int level) => Find(turn, level) ?? throw new Refusal(Refused.WrongData);
 
     public static Battle Current(Battle? battle, string? code) =>
         battle is { Reward: null } && battle.Code == code ? battle : throw new Refusal(Refused.WrongData);
@@ -77,14 +76,15 @@ internal static class Battles
     /// <summary>Refuses what can't have happened.</summary>
     public static BattleReport Judge(Turn turn, Battle battle, string? data)
     {
-        var level = Level(turn, battle.Level);
+        // It may have been taken away meanwhile.
+        var level = Find(turn, battle.Level);
         if (BattleReport.Read(Decipher(battle, data)) is not { } report || report.Code != battle.Code) throw new Refusal(Refused.WrongData);
 
         var isPossible = report.Moves >= 0
             && report.Score >= 0 && report.Score <= MostPoints(level, report.Moves)
             && report.Stars is >= 0 and <= MostStars
             // Nobody knows what the board asked for before it was changed.
-            && (battle.Rules != turn.Tables.Mark || IsWhatTheBoardAsks(turn, battle, level, report));
+            && (battle.Rules != turn.Tables.Mark || (level is not null && IsWhatTheBoardAsks(turn, battle, level, report)));
         Turn.Require(isPossible, Refused.WrongData);
         return report;
     }
@@ -105,9 +105,11 @@ internal static class Battles
         var drop = Amount.List(isFirstPass ? row.Success_drop : row.Repeat_success_drop);
         var (gold, stones) = report.Stars switch { >= 3 => (row.Gold3, row.Stone3), 2 => (row.Gold2, row.Stone2), 1 => (row.Gold1, row.Stone1), _ => (0, 0) };
         drop.Add(new Amount(Goods.Gold, gold));
-        drop.Add(new Amount(MainStone(turn, level), stones));
+        if (Find(turn, level) is { } board) drop.Add(new Amount(MainStone(turn, board), stones));
         return Amount.Sum(drop);
     }
+
+    private static RuleConf_road_level? Find(Turn turn, int level) => turn.Tables.All.Conf_road_levels!.ElementAtOrDefault(level - 1);
 
     private static bool IsWhatTheBoardAsks(Turn turn, Battle battle, RuleConf_road_level level, BattleReport report) =>
         (IsEndless(turn, battle.Level, level) || report.Moves <= int.Parse(level.Max_step!) + (StepsInOnePurchase * battle.StepsBought))
@@ -115,7 +117,8 @@ internal static class Battles
         && (!report.HasPassed || Goals(level).All(goal => goal.EndsWith(":0", StringComparison.Ordinal) || battle.GoalsReached.Contains(goal)));
 
     /// <summary>Moves that are left at the end bring points, too.</summary>
-    private static int MostPoints(RuleConf_road_level level, int moves) => MostPointsAMove * Math.Min(Math.Max(int.Parse(level.Max_step!), moves + 1), MostMovesThatBringPoints);
+    private static int MostPoints(RuleConf_road_level? level, int moves) =>
+        MostPointsAMove * Math.Min(Math.Max(level is null ? MostMovesThatBringPoints : int.Parse(level.Max_step!), moves + 1), MostMovesThatBringPoints);
 
     private static int Stars(RuleConf_road_level level, int score) => level.Star_mark!.Split(',').Count(mark => score >= int.Parse(mark));
 
@@ -148,10 +151,10 @@ internal static class Battles
     }
 
     /// <summary>The stone of the colour that falls most; where several fall alike, the one she has fewest of. Light leaves no stones.</summary>
-    private static string MainStone(Turn turn, int level)
+    private static string MainStone(Turn turn, RuleConf_road_level level)
     {
         string[] stones = ["fire_stone", "soil_stone", "water_stone", "wind_stone"];
-        var shares = Level(turn, level).Power_ball!.Split(',').Skip(1).Select(int.Parse).ToArray();
+        var shares = level.Power_ball!.Split(',').Skip(1).Select(int.Parse).ToArray();
         return stones.Where((_, i) => shares[i] == shares.Max()).MinBy(turn.Player.Count)!;
     }
 }

@@ -57,6 +57,57 @@ public sealed class RulesTests
         Assert.Equal((1, old + 100), (game.Player.MaxBattleLevel, Buy(game)));
     }
 
+    [Fact]
+    public void A_level_that_is_taken_away_while_she_plays_it_is_won_all_the_same()
+    {
+        var last = 0;
+        using var game = new TestGame(isGuest: true, player: player =>
+        {
+            UUPack.LoadRule(JsonProxy.GetJson());
+            last = PkProxy.Tables.LevelCount;
+            player.MaxBattleLevel = last - 1;
+        }, knights: "SKBoy001").EnterMain();
+        PkProxy.curLevel = last;
+        PkProxy.RqsStartPk();
+        game.RunUntil(static () => Scene.Find<PkTarget>() is { IsOpen: true });
+        game.RestartWorld((rules, boards) =>
+        {
+            rules.Conf_road_levels!.RemoveAt(last - 1);
+            rules.Conf_activity_levels!.RemoveAll(row => row.Level_code == last);
+            rules.Conf_world_map_categorys!.Find(part => part.End_level == last)!.End_level--;
+            boards.EquMap!.Remove(last);
+        });
+        game.RunUntil(static () => Session.Current.HasOldRules);
+
+        Scene.Find<PkTarget>()!.closePane();
+        Scene.Find<PkView>()!.Node.CallByName("EndOfBattle", true);
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
+        game.Step(1);
+        Assert.DoesNotContain("没有算数", game.LastBubble ?? "", StringComparison.Ordinal);
+        game.Tap("surebtn");
+        Title.Follow(game);
+        Assert.Equal(last, game.Player.MaxBattleLevel);
+        PageManager.GoTo(AdventureMediator.NAME);
+        game.Step(4);
+        Assert.NotNull(Scene.Find($"level{last - 1}"));
+    }
+
+    [Fact]
+    public void A_tower_whose_levels_are_gone_is_built_anew()
+    {
+        using var game = new TestGame(isGuest: true, player: static player => player.MaxBattleLevel = 60).EnterMain();
+        var gone = Levels().Last();
+        game.RestartWorld((rules, _) =>
+        {
+            rules.Conf_road_levels!.RemoveRange(gone - 1, rules.Conf_road_levels.Count - gone + 1);
+            rules.Conf_activity_levels!.RemoveAll(row => row.Level_code >= gone);
+        });
+        Title.Follow(game);
+        Assert.All(Levels(), level => Assert.InRange(level, 1, gone - 1));
+
+        IEnumerable<int> Levels() => game.Ask<ActivityLevelRP>(new ActivityBattleRQ { Type = ActivityBattleRQ.Load })!.Level!.Split(',').Select(int.Parse);
+    }
+
     /// <summary>Buys a key for the price that she reads.</summary>
     private static int Buy(TestGame game)
     {
