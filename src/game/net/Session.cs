@@ -30,6 +30,7 @@ public sealed class Session
     public const string TimedOut = "登录超时";
     public const string ConnectFailed = "与游戏服务器连接失败";
     public const string OtherRules = "这里的规则换新了";
+    public const string NamesNoRules = "这个世界没有说明自己的规则，实际花费可能与标价不同";
     public const string AfterBattle = "这里的规则换新了，离开战斗以后更新";
 
     private const double SignOnPatience = 10;
@@ -48,8 +49,8 @@ public sealed class Session
     private double answeredAt = double.MinValue;
     private double nextTry;
     private int tried;
-    private int newRules;
-    private int missedRules;
+    private int? newRules;
+    private int? missedRules;
     private bool isTrying;
 
     private Session() { }
@@ -59,7 +60,7 @@ public sealed class Session
     public SessionState State { get; private set; }
 
     /// <summary>She ends a battle that began before the world changed its rules. Until then she reads old prices, so nobody may take one from her.</summary>
-    public bool HasOldRules => newRules != 0;
+    public bool HasOldRules => newRules is not null;
 
     /// <summary>Somebody wants to sign on. What an earlier try still brings counts for nothing.</summary>
     /// <returns>The number of this try.</returns>
@@ -134,12 +135,13 @@ public sealed class Session
     /// The world tells what it plays by. Whoever reads other prices gets the right ones at the title; a battle may be ended first.
     /// Where the title has nothing better, she plays by what she has.
     /// </summary>
+    /// <param name="mark">0 when it names no rules. A friend may have gone back to an older world, and the title has to say that.</param>
     /// <returns>Whether she is on her way there.</returns>
     public bool LacksRules(int mark)
     {
-        var isRight = mark == 0 || mark == GM.asset.Rules.Mark;
-        if (isRight) missedRules = 0;
-        newRules = isRight || mark == missedRules ? 0 : mark;
+        var isRight = mark == 0 ? Main.VersionText("rules").Length == 0 : mark == GM.asset.Rules.Mark;
+        if (isRight) missedRules = null;
+        newRules = isRight || mark == missedRules ? null : mark;
         if (!HasOldRules || GM.inPkModule) return false;
 
         GetRules();
@@ -213,7 +215,7 @@ public sealed class Session
     private void Enter(SessionState state, double patience = double.MaxValue)
     {
         State = state;
-        if (state == SessionState.Title) newRules = 0;
+        if (state == SessionState.Title) newRules = null;
         patienceEnds = Clock.Uptime + patience;
     }
 

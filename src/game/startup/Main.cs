@@ -58,6 +58,7 @@ public sealed partial class Main : Script
     {
         updateVO.doneSize = updateVO.totalSize;
         UpdatePercent();
+        if (ServerSettings.Current.IsFriends && state.Value.Version is not null && VersionText("rules").Length == 0) News = Session.NamesNoRules;
         StartRoutine(Config.Coroutine.DelayCoroutine(Enter, TimeAtFullBar));
     }
 

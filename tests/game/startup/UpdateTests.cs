@@ -125,6 +125,19 @@ public sealed class UpdateTests : IDisposable
         Update(static _ => Assert.Equal(AssetManager.PackagedRules, GM.asset.Rules));
     }
 
+    // What she reads there may not be what she pays.
+    [Theory]
+    [InlineData("far.", null, Session.NamesNoRules)]
+    [InlineData("far.", 7, null)]
+    [InlineData("", null, null)]
+    public void A_friends_world_that_names_no_rules_is_told_at_the_title(string world, int? rules, string? bubble)
+    {
+        Publish(30, [], rules);
+        using var title = new Title(web, folder, world);
+        title.Until(static () => Title.IsOpen);
+        Assert.Equal(bubble, Scene.Find<BubbleManager>()?.Node.Below<Bubble>()?.Text);
+    }
+
     [Fact]
     public void Rules_that_the_game_came_with_need_no_download()
     {
