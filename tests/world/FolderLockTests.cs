@@ -38,4 +38,16 @@ public sealed class FolderLockTests : IDisposable
         using var mine = await coming;
         Assert.NotNull(mine);
     }
+
+    [Fact]
+    public void Whoever_has_the_folder_says_where_she_is_whatever_lay_there()
+    {
+        var address = Path.Combine(Folder, "world.address");
+        File.WriteAllText(address, "");
+        File.SetAttributes(address, FileAttributes.ReadOnly);
+        using var mine = FolderLock.TryTake(Folder)!;
+        using var doors = new WorldDoors(new WorldSettings { GamePort = 0, WebPort = 0 });
+        mine.Announce(doors);
+        Assert.Equal((doors.Address, doors.GamePort), FolderLock.AddressIn(Folder));
+    }
 }

@@ -31,7 +31,7 @@ public sealed class WorldFileTests : IDisposable
 
     /// <summary>Each also with the changes gone.</summary>
     public static IEnumerable<object[]> Accidents =>
-        from accident in new[] { "none", "missing", "empty", "cut", "cut to some bytes", "damaged", "damaged within", "a new world", "the copy, put there by hand" }
+        from accident in new[] { "none", "missing", "empty", "cut", "cut to some bytes", "damaged", "damaged within", "a new world", "the copy, put there by hand", "missing, and the copy read-only" }
         from keepsChanges in new[] { true, false }
         select new object[] { accident, keepsChanges };
 
@@ -132,6 +132,10 @@ public sealed class WorldFileTests : IDisposable
         {
             case "missing":
                 File.Delete(world);
+                break;
+            case "missing, and the copy read-only":
+                File.Delete(world);
+                File.SetAttributes(world + ".spare", FileAttributes.ReadOnly);
                 break;
             case "a new world":
                 File.Delete(world);

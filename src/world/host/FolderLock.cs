@@ -89,7 +89,9 @@ public sealed class FolderLock : IDisposable
     {
         try
         {
-            File.WriteAllLines(Path.Combine(folder, AddressName), place);
+            var path = Path.Combine(folder, AddressName);
+            WorldFile.MakeWritable(path);
+            File.WriteAllLines(path, place);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

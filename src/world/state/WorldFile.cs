@@ -107,7 +107,14 @@ internal static class WorldFile
             yield return "the copy of another world has a name of its own";
         }
 
+        MakeWritable(spare);
         File.Move(fresh, spare, overwrite: true);
+    }
+
+    /// <summary>Files that somebody has brought from elsewhere may be marked as read-only, and so are copies of them.</summary>
+    public static void MakeWritable(string path)
+    {
+        if (new FileInfo(path) is { Exists: true, IsReadOnly: true } file) file.IsReadOnly = false;
     }
 
     /// <summary>A database file with the world's settings; in memory without a path.</summary>
@@ -227,8 +234,11 @@ internal static class WorldFile
     {
         try
         {
+            // An earlier try may have been cut off.
+            MakeWritable(path);
             File.Delete(path);
             write(path);
+            MakeWritable(path);
             using var made = new FileStream(path, FileMode.Open, FileAccess.Write);
             made.Flush(flushToDisk: true);
         }
