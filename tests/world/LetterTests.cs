@@ -77,7 +77,7 @@ public sealed class LetterTests : IDisposable
         Assert.False(caller.Ask(new MessageRQ { Type = MessageRQ.TakeReward, Id = letter.MessageId }).Success);
         Sleep(caller, days: 9);
         Assert.Equal(gold + 10, caller.Player.Gold);
-        Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail is { Content: Words, RewardFlag: 0 });
+        Assert.DoesNotContain(caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!, static mail => mail is { Content: Words, Reward.Length: > 0 });
     }
 
     private static string[] Titles(Caller caller) => [.. caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Where(static mail => mail.Content == Words).Select(static mail => mail.Title!).Reverse()];

@@ -136,7 +136,7 @@ public abstract partial class PhonePage : LoginFormPage
 
         // Nothing is on its way, so she need not wait for it.
         if (interactive_self) Reset();
-        if (reply == PhoneTaken) TavroRegister.Settle(PhoneNumber, Password, TavroRegister.ResultType.AccountAlreadyExist, MeetOwner);
+        if (reply == PhoneTaken && !IsForKnown) TavroRegister.Settle(PhoneNumber, Password, TavroRegister.ResultType.AccountAlreadyExist, MeetOwner);
         else Tell("验证码没有发出，请重试");
     }
 

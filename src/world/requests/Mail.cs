@@ -34,8 +34,9 @@ internal sealed class Mail : Rule<MessageRQ>
                 Turn.Require(mail is { RewardFlag: 0 }, Refused.AlreadyTaken);
                 turn.Give(mail!.Reward);
                 mail.RewardFlag = 1;
-                // What has not been read yet stays for its words.
+                // What has not been read yet stays for its words. With a gift it could never be thrown away.
                 if (mail.ReadFlag != 0) mails.Remove(mail);
+                else mail.Reward = "";
                 break;
             case MessageRQ.Delete:
                 if (mail is not null) mails.Remove(mail);

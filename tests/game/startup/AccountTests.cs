@@ -160,13 +160,14 @@ public sealed class AccountTests : IDisposable
     }
 
     [Theory]
-    [InlineData("-1", "该手机号已被注册")]
-    [InlineData("0", "验证码没有发出，请重试")]
-    [InlineData(null, "验证码没有发出，请重试")]
-    public void A_code_that_was_not_sent_can_be_asked_for_again(string? answer, string message)
+    [InlineData(true, "-1", "该手机号已被注册")]
+    [InlineData(false, "-1", "验证码没有发出，请重试")]
+    [InlineData(false, "0", "验证码没有发出，请重试")]
+    [InlineData(false, null, "验证码没有发出，请重试")]
+    public void A_code_that_was_not_sent_can_be_asked_for_again(bool isNew, string? answer, string message)
     {
-        web["/SmsCode.aspx"] = answer;
-        var page = OpenPhone<PhoneRetrieve>("BTN_RetrievePassword");
+        (web["/SmsCode.aspx"], web["/Login.aspx"]) = (answer, "401");
+        PhonePage page = isNew ? OpenPhone<PhoneRegister>("BTN_Register") : OpenPhone<PhoneRetrieve>("BTN_RetrievePassword");
         page.Input_PhoneNumber.Value = Phone;
         Tap("BTN_GainVertificationCode");
         server.Until(() => server.Bubbles.Contains(message));
