@@ -110,9 +110,12 @@ public sealed partial class NetManager
         Push(Commands.REPEAT_LOGON, _ => CloseManager.Close(OptionFlag.RepeatLogin));
         Push<PlayerChangedRP>(Commands.PLAYERINFO_CHANGED, (player, change) =>
         {
-            var money = player.Money;
+            var (money, level, awakening) = (player.Money, player.PlayerLevel, player.BreakCount);
             GM.facade.Send(Notices.PlayerData, change);
             if (money < change.Money) ActivityProxy.checkHasPayAward();
+            // Not every server says besides that the goddess has risen.
+            if (level < change.PlayerLevel) MessageReceived(new Response { ActionCode = MsgCode.LEVELUP_RQ, Success = true });
+            if (awakening < change.BreakCount) MessageReceived(new Response { ActionCode = MsgCode.BREAK_RQ, Success = true });
         });
         Push<List<KnightDialogueVO>>(Commands.NEW_KNIGHT_DIALOGUE, (_, dialogues) =>
         {

@@ -150,7 +150,7 @@ public sealed class RoomTests
         game.World.Delay(0);
         game.RunUntil(() => game.LastBubble == "断线前那一下可能已经算数了，以现在看到的为准", limit: 600);
         Assert.Equal(1, Knight(game).AwakenLevel);
-        Assert.False(Scene.Find<KnightAwakeConfirmPop>()!.IsOpen);
+        game.RunUntil(static () => Scene.Find<KnightAwakeConfirmPop>() is null);
         game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1");
     }
 
@@ -312,6 +312,38 @@ public sealed class RoomTests
         Assert.Equal(level + 1, game.Player.PlayerLevel);
     }
 
+    // Not every server answers besides telling her new counters, and some answer first.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_goddess_rises_with_her_counters(bool isAnswered)
+    {
+        using var game = Enter();
+        game.Tap("GoToGoddess");
+        game.Step(1);
+        game.World.Delay(60);
+        game.Tap("LVUP_BTN");
+        Tell(MsgCode.LEVELUP_RQ, new PlayerChangedRP { PlayerLevel = 11 });
+        game.RunUntil(static () => Scene.Find("Halo") is not null, limit: 0.2f);
+        game.RunUntil(static () => Text("LV_TX") == "11", limit: 1);
+
+        game.Tap("Awake_BTN");
+        game.RunUntil(static () => Scene.Find<GoddessAwakeConfirmPop>() is { interactive: true });
+        game.Tap("BTN_confirm");
+        Tell(MsgCode.BREAK_RQ, new PlayerChangedRP { BreakCount = 1 });
+        game.RunUntil(static () => Scene.Find<GoddessAwakeConfirmPop>()!.Node.Child("Particle")!.Active, limit: 1);
+        game.RunUntil(static () => Scene.Find("AwakeLevel_IMG")!.Get<Sprite>()!.sprite == "A1", limit: 3);
+
+        void Tell(short code, PlayerChangedRP change)
+        {
+            if (isAnswered) NetManager.Instance.MessageReceived(new Response { ActionCode = code, Success = true });
+            game.Step(0.5f);
+            foreach (var member in typeof(PlayerChangedRP).GetProperties())
+                if (member.GetValue(change) is null or 0) member.SetValue(change, typeof(Client).GetProperty(member.Name)!.GetValue(game.Player));
+            NetManager.Instance.MessageReceived(new Response { CommandName = Commands.PLAYERINFO_CHANGED, Body = SerializerExtension.Serialize(change) });
+        }
+    }
+
     [Theory]
     [InlineData(false, "SKBoy002")]
     [InlineData(true, Ferryman)]
@@ -354,7 +386,7 @@ public sealed class RoomTests
         player: static player =>
         {
             (player.Gold, player.Brand, player.DawnStone, player.WaterStone, player.PlayerLevel) = (20000, 100, 10, 50, 10);
-            player.Knights![0].KnightLevel = 5;
+            (player.Knights![0].KnightLevel, player.Knights[0].IntimacyExp) = (5, 1000);
         },
         knights: [Ferryman, .. others]).EnterMain();
 

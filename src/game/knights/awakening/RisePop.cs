@@ -68,13 +68,9 @@ public abstract class RisePop : BasePopWindow
         // The answer to her step is on its way, or its sparks are.
         if (isCelebrating || Sheets.IsAsking(this)) return;
 
-        var step = Offer.Read();
-        Show(step);
-        if (step.LV <= offeredFrom) return;
-
-        // It was taken, but its answer got lost.
-        (offeredFrom, reached) = (step.LV, step.LV);
-        Risen(step);
+        // The answer may have come before the step, or got lost.
+        if (Offer.Read().LV > offeredFrom) StartRoutine(Celebrate());
+        else Show(Offer.Read());
     }
 
     protected override void Created()
@@ -82,12 +78,7 @@ public abstract class RisePop : BasePopWindow
         WhenTapped(BTN_cancle, Close);
         WhenTapped(BTN_confirm, () =>
         {
-            if (!interactive || !MayRise()) return;
-
-            Ask(Offer.Ask(), () =>
-            {
-                if (Offer.Read().LV > offeredFrom) StartRoutine(Celebrate());
-            });
+            if (interactive && MayRise()) Ask(Offer.Ask(), Draw);
         });
     }
 

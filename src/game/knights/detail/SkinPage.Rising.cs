@@ -18,6 +18,9 @@ public abstract partial class SkinPage
     private bool isRising;
     private Routine? celebration;
 
+    /// <summary>Who was to rise, as he was then. The answer may come before his new level, or not at all.</summary>
+    private Person? awaited;
+
     // ---- a level more
 
     protected virtual void LevelUp()
@@ -31,14 +34,20 @@ public abstract partial class SkinPage
         }
         else
         {
-            isRising = true;
-            Ask(Raise(), () =>
-            {
-                Display();
-                if (interactive_self && Shown.Level > before.Level) celebration = StartRoutine(Celebrate());
-                else Settle();
-            }, Settle);
+            awaited = before;
+            Ask(Raise(), Display, () => awaited = null);
         }
+    }
+
+    private void CelebrateRise(Person who)
+    {
+        if (awaited is not { } before || before.Code != who.Code || before.Level >= who.Level) return;
+
+        awaited = null;
+        if (!interactive_self) return;
+
+        isRising = true;
+        celebration = StartRoutine(Celebrate());
     }
 
     private void Settle()

@@ -127,6 +127,7 @@ public abstract partial class SkinPage : FadingPage
         SetSkinInteractive(StateOf(skin, who), skin);
         SetSkillDes(skin.Skin_code!, who.Awakening);
         SetLVUPCost(who.Level, KnightTables.Levels.GetLevelRule(skin.Skin_code!, who.Level)?.Need);
+        CelebrateRise(who);
         if (!isRising) SetNumbers(who, skin);
         // The star that is being won is lit when the window has gone.
         if (Scene.Find<AwakeConfirmPop>() is null) SetAwakeLevel(who.Awakening);
@@ -155,7 +156,7 @@ public abstract partial class SkinPage : FadingPage
         WhenTapped(UnLockSkin_BTN, BuySkin);
     }
 
-    protected override void Disabled() => isRising = false;
+    protected override void Disabled() => (isRising, awaited) = (false, null);
 
     protected abstract void Leave();
 
