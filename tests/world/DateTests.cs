@@ -90,12 +90,28 @@ public sealed class DateTests
         Assert.Equal(board.Map![0].EventCode, Look(caller).EventCode);
         Assert.Equal(board.Map[3].EventCode, caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByMagicDice, To = 3 })!.EventCode);
 
-        // A step that was chosen before she came in again costs nothing.
-        caller.Enter();
-        Assert.False(caller.Ask(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.ByRoll }).Success);
-        Assert.Equal(10, Look(caller).Power);
-
         static KnightAppointmentMoveRP Look(Caller caller) => caller.Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move })!;
+    }
+
+    [Fact]
+    public void A_step_that_was_chosen_on_a_board_of_long_ago_costs_nothing()
+    {
+        using var world = new TestWorld(isKept: false);
+        var caller = world.Player("小兰", null, "SKBoy001");
+        Ask(AppointmentRQ.Board, "here");
+        caller.Enter();
+        Ask(AppointmentRQ.Board, "elsewhere");
+        Assert.Equal(9, Move("here"));
+
+        // From here on he stands where she has not seen him yet.
+        caller.Enter();
+        Assert.Null(Move("elsewhere"));
+        Ask(AppointmentRQ.Board, "elsewhere");
+        Assert.Equal(8, Move("elsewhere"));
+
+        Response Ask(int type, string device) => caller.Ask(new AppointmentRQ { Type = type, MoveType = AppointmentRQ.ByRoll, Device = device });
+
+        int? Move(string device) => Ask(AppointmentRQ.Move, device) is { Success: true } moved ? moved.Read<KnightAppointmentMoveRP>()!.Power : null;
     }
 
     [Theory]

@@ -7,6 +7,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
     private const int Fireflies = 5;
     private const int Sides = 6;
     private const int PresentsOffered = 3;
+    private const int MostDevices = 5;
     private const int OfLovers = 1;
     private const int OfSpring = 2;
     private const string Grocery = "SJ304";
@@ -19,7 +20,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
 
     protected override Answer Play(AppointmentRQ request, Turn turn) => request.Type switch
     {
-        AppointmentRQ.Board => Load(turn),
+        AppointmentRQ.Board => Load(request, turn),
         AppointmentRQ.Move when request.MoveType == AppointmentRQ.Stay => Look(turn),
         AppointmentRQ.Move => Move(request, turn),
         AppointmentRQ.Refill => Refill(turn),
@@ -27,12 +28,13 @@ internal sealed class Dates : Rule<AppointmentRQ>
         _ => throw new Refusal(Refused.WrongData),
     };
 
-    private static Answer Load(Turn turn)
+    private static Answer Load(AppointmentRQ request, Turn turn)
     {
         var board = turn.Me.Board;
         // He leaves no shop without a present, whatever day it is.
         if ((board.Day != turn.Now.Date && board.Offer.Count == 0) || board.Fireflies.Count == Fireflies) Deal(turn, board);
-        board.SeenIn = turn.Player.SessionId;
+        var device = request.Device ?? "";
+        if (!board.SeenOn.Contains(device)) board.SeenOn = [.. board.SeenOn.TakeLast(MostDevices - 1), device];
 
         return Answer.Of(new KnightAppointmentRP
         {
@@ -55,7 +57,7 @@ internal sealed class Dates : Rule<AppointmentRQ>
         var order = codes.ToArray();
         turn.Dice.Shuffle(order);
         var next = 0;
-        (board.Day, board.Position, board.Offer) = (turn.Now.Date, 0, []);
+        (board.Day, board.Position, board.Offer, board.SeenOn) = (turn.Now.Date, 0, [], []);
         board.Boxes = [.. Enumerable.Range(0, Boxes).Select(i => new KnightAppointmentMapVO { Id = i + 1, EventCode = fetterBoxes.Contains(i) ? KnightAppointmentRP.Fetter : order[next++] })];
 
         var places = board.Boxes.Where(box => KindOf(turn, box.EventCode) is Kind.Item or Kind.Intimacy).ToArray();
@@ -93,8 +95,9 @@ internal sealed class Dates : Rule<AppointmentRQ>
     {
         var board = turn.Me.Board;
         var knight = Talks.Companion(turn);
-        // Whoever has not asked for the board since she came in may still see an earlier one, and has chosen her way there.
-        Turn.Require(board.Boxes.Count == Boxes && board.SeenIn == turn.Player.SessionId, Refused.WrongData);
+        // Where she has not seen the board since it changed elsewhere, she has chosen her way on an earlier one.
+        Turn.Require(board.Boxes.Count == Boxes && (board.SeenOn.Count == 0 || board.SeenOn.Contains(request.Device ?? "")), Refused.WrongData);
+        board.SeenOn = [request.Device ?? ""];
         board.Position = (board.Position + Steps(request, turn)) % Boxes;
         board.Offer = [];
         DailyTasks.Count(turn, "appointment_move", 1);

@@ -94,8 +94,8 @@ internal sealed class Board
     public DateTime EnergyTime { get; set; } = Times.Never;
     public List<KnightAppointmentMapVO> Boxes { get; set; } = [];
 
-    /// <summary>The logon in which she has seen it last.</summary>
-    public string? SeenIn { get; set; }
+    /// <summary>The devices on which she has seen it as it is. Boards that were kept before name none.</summary>
+    public List<string> SeenOn { get; set; } = [];
 
     public List<int> Fireflies { get; set; } = [];
 

@@ -142,7 +142,8 @@ public sealed class DateEveningTests
     [InlineData(8, 8, 0)]
     public void Steps_are_counted_forwards_round_the_lake(int from, int to, int steps)
     {
-        var stage = new ToldStage(from, new KnightAppointmentMoveRP { CurPosition = to, Reward = "gold:5" });
+        // What lies there the board has told; not every server says it again.
+        var stage = new ToldStage(from, new KnightAppointmentMoveRP { CurPosition = to, EventCode = "", Reward = "gold:5" });
         var evening = new DateEvening(stage, static _ => new RuleConf_event { Event_type = 1 });
         evening.Load();
         evening.Move(AppointmentRQ.ByRoll);
@@ -158,8 +159,9 @@ public sealed class DateEveningTests
         var stage = new ToldStage(3, new KnightAppointmentMoveRP { CurPosition = 4, Reward = "gold:5" }) { TellsOffers = false, IsCutOff = isCutOff };
         var evening = new DateEvening(stage, static _ => new RuleConf_event { Event_type = 3 });
         evening.Load();
+        evening.Load();
         evening.Move(AppointmentRQ.ByRoll);
-        Assert.Equal(at, stage.At);
+        Assert.Equal((at, isCutOff), (stage.At, stage.Refused > 1));
     }
 
     [Theory]
@@ -200,6 +202,8 @@ public sealed class DateEveningTests
 
         public string? Logon => null;
 
+        public int Refused { get; private set; }
+
         public List<string> Seen { get; } = [];
 
         public int Steps { get; private set; }
@@ -212,6 +216,7 @@ public sealed class DateEveningTests
         {
             if (!TellsOffers && request is { Type: AppointmentRQ.Move, MoveType: AppointmentRQ.Stay })
             {
+                Refused++;
                 refused();
                 return;
             }

@@ -73,6 +73,9 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
     /// <summary>The logon in which the board was told.</summary>
     private string? toldIn;
 
+    /// <summary>The logon in which no offer is told twice: not every server does it, and it is asked once.</summary>
+    private string? noOffersIn = "";
+
     /// <summary>What can lie on a box.</summary>
     public enum DateEventType { Item = 1, Intimacy, Gift, Fetters }
 
@@ -128,7 +131,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
             new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = moveType, To = steps },
             reply =>
             {
-                if (isWalking && reply is not null && IsOnThisBoard(reply)) Go(reply, moveType == AppointmentRQ.ByRoll);
+                if (isWalking && reply is { CurPosition: >= 0 and < Boxes }) Go(reply, moveType == AppointmentRQ.ByRoll);
                 else Load();
             },
             Load);
@@ -159,7 +162,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         (Board, toldIn) = (board, stage.Logon);
         if (!isAsSeen) stage.TakeBackChoices();
         stage.ShowBoard();
-        if (EventAt(board.CurPosition) is { Event_type: (int)DateEventType.Gift } shop)
+        if (noOffersIn != toldIn && EventAt(board.CurPosition) is { Event_type: (int)DateEventType.Gift } shop)
         {
             // The evening may have been broken off here, or the present got lost on its way.
             stage.Ask<KnightAppointmentMoveRP>(
@@ -171,8 +174,11 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
                 },
                 () =>
                 {
+                    if (stage.IsCutOff) return;
+
                     // Refused, there is no offer that could keep him.
-                    if (!stage.IsCutOff) Leave();
+                    noOffersIn = toldIn;
+                    Leave();
                 });
         }
         else
@@ -188,10 +194,6 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
 
         static IEnumerable<(string?, int)> BoxesOf(KnightAppointmentRP board) => board.Map!.Select(static box => (box.EventCode, box.IsSpecial));
     }
-
-    /// <summary>When the news of a new board got lost, its boxes are not those that are seen.</summary>
-    private bool IsOnThisBoard(KnightAppointmentMoveRP reply) => reply.CurPosition is >= 0 and < Boxes
-        && (reply.EventCode is null || Board!.Map![reply.CurPosition].EventCode is var known && (known == FETTERCODE || known == reply.EventCode));
 
     private void Go(KnightAppointmentMoveRP reply, bool byRoll)
     {

@@ -154,8 +154,9 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         if (evening.Board is not { } board) return;
 
         TX_Energy.Text = board.Power.ToString();
-        if (board.Power < Config.Readonly.MaxDateEnergy && DotNotificationManager.Instance is { } dots && dots.IsNodeExist([DotNotificationManager.Date]))
-            dots.RemoveLeafNode([DotNotificationManager.Date, DotNotificationManager.DateEnergy]);
+        string[] dot = [DotNotificationManager.Date, DotNotificationManager.DateEnergy];
+        if (board.Power < Config.Readonly.MaxDateEnergy) DotNotificationManager.Instance?.RemoveLeafNode(dot);
+        else DotNotificationManager.Instance?.AddLeafNode(dot);
         DisplayCountdown();
     }
 

@@ -65,8 +65,8 @@ public sealed class DotNotificationManager : BaseGO, IEnumerable<DotNotification
     {
         Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Requests }, players => AddFriends(RankProxy.RequestDot, players));
         Ask<List<FriendRP>>(new FriendRQ { Type = FriendRQ.Gifts }, players => AddFriends(RankProxy.GiftDot, players));
-        // Whoever asks for the board may get another one, and only the lake itself can show that.
-        Ask<KnightAppointmentMoveRP>(new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.Stay }, date => AddDateEnergy(date?.Power));
+        // Whoever asks for the board may get another one. An open lake has to show that, and asks by itself.
+        if (Scene.Find<DatePage>() is null) Ask<KnightAppointmentRP>(new AppointmentRQ { Type = AppointmentRQ.Board }, date => AddDateEnergy(date?.Power));
         // An open mailbox asks by itself, and what has lain in it since she looked is nothing new.
         if (Scene.Find<MessagePop>() is { IsOpen: true }) return;
 
