@@ -71,12 +71,13 @@ public sealed partial class NetManager
     private void Refused(Response response, NetCall? call)
     {
         var (isClosed, isLogon) = (response.ErrorCode == Response.ServerClosed, response.ActionCode == MsgCode.LOGON_RQ);
-        var isForgotten = response.ErrorCode == Response.LogonIsOver && !isLogon;
+        var isForgotten = response.Means(Response.LogonIsOver) && !isLogon;
+        // Nobody has tapped for it, and only our own world knows it.
+        var isAside = call?.Request is AppointmentRQ { Type: AppointmentRQ.Move, MoveType: AppointmentRQ.Stay };
         if (isClosed) response.ErrorMsg = "服务器未开启";
-        if (isForgotten) response.ErrorMsg = Disconnected;
         // Whoever was in the game is back at the title in a moment, and reads it there.
         if (isClosed && !(isLogon && Scene.Name == Config.SceneName.main)) ShowServerClosed();
-        else if (!isLogon && response.ErrorMsg is { } message) GM.facade.Send(Notices.ShowBubble, message);
+        else if (!isLogon && !isAside && response.ErrorMsg is { } message) GM.facade.Send(Notices.ShowBubble, isForgotten ? Disconnected : message);
 
         Log.Info($"返回错误消息：{response.ErrorMsg} {response.ErrorCode}");
         switch (response.ActionCode)

@@ -165,7 +165,7 @@ public sealed partial class NetManager : Script
     {
         var waits = call.errorCall;
         call.Abandon();
-        if (waits is not null) Runtime.Guard(waits, new Response { ErrorMsg = Disconnected, ActionCode = call.Request.Code });
+        if (waits is not null) Runtime.Guard(waits, new Response { IsLost = true, ErrorMsg = Disconnected, ActionCode = call.Request.Code });
         Ended.Call((call.Request, outcome));
     }
 

@@ -6,9 +6,11 @@ public sealed class Response
 {
     /// <summary>The game server doesn't know who asks: she has to sign on again.</summary>
     public const int LogonIsOver = 1;
+    public const string LogonIsOverText = "登录已失效，请重新登录";
 
     /// <summary>The game server could not keep the change. It may be able to later.</summary>
     public const int NotKept = 4;
+    public const string NotKeptText = "世界没能保存这一步，请检查磁盘空间后再试";
 
     /// <summary>The game server is closed for the time being.</summary>
     public const int ServerClosed = 998;
@@ -22,6 +24,16 @@ public sealed class Response
     [Key(6)] public byte[]? Body { get; set; }
 
     private object? read;
+
+    /// <summary>It stands for an answer that never came.</summary>
+    [IgnoreMember] public bool IsLost { get; init; }
+
+    /// <summary>
+    /// Whether a refusal means more than it says. On another server its number may stand for anything, so it counts with the words only
+    /// that our own world has always used.
+    /// </summary>
+    /// <param name="code"><see cref="LogonIsOver"/> or <see cref="NotKept"/>.</param>
+    public bool Means(int code) => ErrorCode == code && ErrorMsg == (code == LogonIsOver ? LogonIsOverText : NotKeptText);
 
     /// <summary>The body, unpacked once for all who want it as this.</summary>
     public T? Read<T>() => read is T known ? known : (T?)(read = SerializerExtension.Deserialize<T>(Body));

@@ -32,9 +32,9 @@ internal sealed class Refusal(Refused why, string? text = null) : Exception(text
 
     private static string TextOf(Refused why) => why switch
     {
-        Refused.LogonIsOver => "登录已失效，请重新登录",
+        Refused.LogonIsOver => Response.LogonIsOverText,
         Refused.TooOften => "点得太快了，歇一下再试",
-        Refused.NotKept => "世界没能保存这一步，请检查磁盘空间后再试",
+        Refused.NotKept => Response.NotKeptText,
         Refused.WorldIsFull => "夜园里坐满了，过一会儿再来吧",
         Refused.NoStamina => "体力不足",
         Refused.NoItem => "道具不足",

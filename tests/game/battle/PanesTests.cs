@@ -91,7 +91,7 @@ public sealed class PanesTests
     public void A_result_that_a_full_disk_refused_arrives_before_the_next_battle_begins()
     {
         using var game = Begin();
-        game.World.Refuse<BattleRQ>("磁盘满了", Response.NotKept);
+        game.World.Refuse<BattleRQ>(Response.NotKeptText, Response.NotKept);
         Win(game);
         game.RunUntil(() => game.LastBubble == "战斗结果已经记下，重新连接后就会送达");
         var first = View.battleId;

@@ -119,7 +119,7 @@ public sealed class ConnectionTests : IDisposable
         peer.Connect();
         var isRefused = false;
         NetManager.Send(new TaskRQ(), null, _ => isRefused = true);
-        peer.Reply(MsgCode.TASK_RQ, success: false, error: "登录已失效", errorCode: Response.LogonIsOver);
+        peer.Reply(MsgCode.TASK_RQ, success: false, error: Response.LogonIsOverText, errorCode: Response.LogonIsOver);
         // The server takes her next logon for somebody else's, and says so on the old line.
         peer.Send(Peer.Pack(new Response { CommandName = Commands.REPEAT_LOGON, Success = true }));
 
@@ -129,6 +129,23 @@ public sealed class ConnectionTests : IDisposable
         peer.Until(static () => Session.Current.State == SessionState.Playing);
         peer.Run.Step(1);
         Assert.Equal((SessionState.Playing, false), (Session.Current.State, GameManager.IsLogout));
+    }
+
+    // On another server this number may stand for anything.
+    [Fact]
+    public void A_refusal_says_what_it_says()
+    {
+        peer.Connect();
+        foreach (var code in (int[])[0, 1, 3, 4])
+        {
+            NetManager.Send(new TaskRQ(), null, reply => Assert.False(reply.IsLost));
+            peer.Read();
+            peer.Reply(MsgCode.TASK_RQ, success: false, error: $"任务{code}", errorCode: code);
+        }
+
+        peer.Until(() => peer.Bubbles.Count == 4);
+        peer.Run.Step(1);
+        Assert.Equal("任务0 任务1 任务3 任务4 Playing", $"{string.Join(' ', peer.Bubbles)} {Session.Current.State}");
     }
 
     [Fact]

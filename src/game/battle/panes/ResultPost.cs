@@ -83,7 +83,7 @@ public static class ResultPost
     {
         if (!NetCoreClient.Connected)
         {
-            Failed(result, new Response(), rewarded);
+            Failed(result, new Response { IsLost = true }, rewarded);
             ended?.Invoke();
             return;
         }
@@ -137,11 +137,11 @@ public static class ResultPost
     private static void Failed(BattleResult result, Response reply, Action<string?> rewarded)
     {
         rewarded(null);
-        if (reply.ErrorCode is 0 or Response.LogonIsOver or Response.NotKept)
+        if (reply.IsLost || reply.Means(Response.LogonIsOver) || reply.Means(Response.NotKept))
         {
             GM.facade.Send(Notices.ShowBubble, IsLost);
             // Lost with the connection it goes out after the next logon; but this one goes on.
-            if (reply.ErrorCode == Response.NotKept) Timer.invoke(SendKept, TimeBetweenTries);
+            if (reply.Means(Response.NotKept)) Timer.invoke(SendKept, TimeBetweenTries);
             return;
         }
 
