@@ -62,6 +62,7 @@ public class UnseenBattle : IBattleShow
     public virtual void EnemyEnters() { }
     public virtual void EnemyGone() { }
     public virtual void EnemyHurt() { }
+    public virtual void EnemyHeals(HinderItem healer) { }
     public virtual void EnemySettled() { }
     public virtual void BlowIsOver() { }
     public virtual void EnemyDies() { }

@@ -3,7 +3,7 @@ namespace Orvane;
 /// <summary>
 /// The enemy above the board, and those who come after it. Hurt, it gathers power turn by turn; with enough of it, it acts on the board.
 /// </summary>
-public sealed class EnemyManager(Battle battle)
+public sealed partial class EnemyManager(Battle battle)
 {
     private const double Soon = 0.02;
     private const double BarTime = 1;

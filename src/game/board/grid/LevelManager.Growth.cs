@@ -41,6 +41,31 @@ public sealed partial class LevelManager
         Show.Grow(flower, parent, covered);
     }
 
+    /// <summary>Some obstacles act with every link: they melt, or heal the enemy.</summary>
+    /// <returns>Whether one has melted away.</returns>
+    private bool setHinderSkillOn()
+    {
+        if (!linkItem.hinderSkillFlag) return false;
+
+        linkItem.hinderSkillFlag = false;
+        var isGone = false;
+        foreach (var layer in (ReadOnlySpan<HinderItem?[]>)[hinderDic, hinderColDic, rectHDic, maskHDic, groundHDic])
+        {
+            foreach (var cell in Cells)
+            {
+                if (layer[cell] is not { } obstacle) continue;
+                if (obstacle.info.HealsEnemy) Battle.Enemies.healers.Add(obstacle);
+                if (!obstacle.info.Melts) continue;
+
+                linkSecDone.hinderAttackRemark(cell, obstacle.info.Layer, 0, 1);
+                isGone |= layer[cell] is null;
+            }
+        }
+
+        Battle.Enemies.bloodBack();
+        return isGone;
+    }
+
     /// <summary>The enemy drops obstacles onto the board, or turns balls to stone.</summary>
     internal void setRangeEnemyEqu(string id, int number)
     {

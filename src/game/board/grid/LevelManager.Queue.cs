@@ -47,6 +47,7 @@ public sealed partial class LevelManager
         extraDealList.Enqueue(checkTimesEquSkill);
         extraDealList.Enqueue(checkFlowerGrow);
         extraDealList.Enqueue(checkJumpMonsterSkill);
+        extraDealList.Enqueue(checkHinderSkill);
         extraDealList.Enqueue(checkEquColorChangeSkillOn);
         extraDealList.Enqueue(checkEnemySkill);
         extraDeal();
@@ -117,6 +118,18 @@ public sealed partial class LevelManager
     {
         if (linkSecDone.setJumpMonterSkillOn()) Clock.After(EquItem.JumpMosterMoveTime + 0.1, move);
         else extraDeal();
+    }
+
+    private void checkHinderSkill()
+    {
+        if (!setHinderSkillOn())
+        {
+            extraDeal();
+            return;
+        }
+
+        TellGoals();
+        move();
     }
 
     private void checkEquColorChangeSkillOn()

@@ -68,6 +68,8 @@ public sealed partial class LinkItem(LevelManager lm)
 
     internal bool equColorChangeFlag { get; set; }
 
+    internal bool hinderSkillFlag { get; set; }
+
     internal bool pkTaskSuperEquFlag { get; set; }
 
     internal bool pkTaskSuperSuperEquFlag { get; set; }
@@ -142,7 +144,7 @@ public sealed partial class LinkItem(LevelManager lm)
         }
 
         lm.Show.LinkPlayed();
-        dragFlag = flowerGrowFlag = jumpMonsterFlag = equColorChangeFlag = true;
+        dragFlag = flowerGrowFlag = jumpMonsterFlag = equColorChangeFlag = hinderSkillFlag = true;
         if (Battle.IsTower) DrawTowerGift();
         Battle.Statistic.addLinkEquCount(colors);
         lm.Clock.After(Battle.Heroes.CutIn(count), () => LinkStep(count));
@@ -160,7 +162,7 @@ public sealed partial class LinkItem(LevelManager lm)
 
     internal void Reset()
     {
-        hasStart = dragFlag = flowerGrowFlag = jumpMonsterFlag = equColorChangeFlag = false;
+        hasStart = dragFlag = flowerGrowFlag = jumpMonsterFlag = equColorChangeFlag = hinderSkillFlag = false;
         pkTaskSuperEquFlag = pkTaskSuperSuperEquFlag = false;
         linkEqus.Clear();
         Array.Clear(colors);

@@ -95,6 +95,7 @@ public sealed partial class LinkSecDone(LevelManager lm)
         var obstacle = table[cell]!;
         lm.curHurtHinders.Add(obstacle.info.Code);
         var isSeen = obstacle.setAttck(attakNum);
+        if (obstacle.dead && lm.Tables.Kinds.TryGetValue(obstacle.info.Relive, out var next)) Relive(obstacle, next);
         if (isSeen) lm.Show.Hit(obstacle, time * EquItem.spaceTime);
         if (!obstacle.dead) return;
 
@@ -108,6 +109,12 @@ public sealed partial class LinkSecDone(LevelManager lm)
             lm.Remove(carrier);
             lm.Show.Vanish(carrier, time * EquItem.spaceTime);
         }
+    }
+
+    private void Relive(HinderItem obstacle, PieceKind next)
+    {
+        obstacle.setRelive(next);
+        if (next.Rides && lm.map[obstacle.Cell] is { state: EquState.Carrier } carrier) carrier.Carry(next);
     }
 
     /// <summary>Collects the pictures that lie bare.</summary>

@@ -128,6 +128,7 @@ public sealed class Battle
         if (blowsUnderWay > 0) return;
 
         Release(Holds.Blow);
+        Enemies.bloodBack();
         Show.BlowIsOver();
         CheckGoals();
         checkPkWin();

@@ -87,6 +87,7 @@ public interface IBattleShow
     void EnemyEnters();
     void EnemyGone();
     void EnemyHurt();
+    void EnemyHeals(HinderItem healer);
 
     /// <summary>It has taken the blow, or come in, and stands.</summary>
     void EnemySettled();

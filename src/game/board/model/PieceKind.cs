@@ -31,6 +31,9 @@ public sealed class PieceKind
         Blood = Number(row.Blood, 0);
         Id = Number(row.Code, 0);
         MovesGiven = row.Skill_id == AddsMoves ? Number(row.Effect, 0) : 0;
+        Relive = row.Relive_id ?? "";
+        Melts = row.Skill_id == HinderItem.REDUCE_BLOOD_SKILLID;
+        HealsEnemy = row.Skill_id == HinderItem.ADD_ENEMYBLOOD_SKILLID;
         IsFixed = row.Can_fall == "0";
         Rides = row.Can_fall == "1";
         IsCollected = row.Can_collect == "1";
@@ -82,6 +85,14 @@ public sealed class PieceKind
 
     /// <summary>Given when it is cleared.</summary>
     public int MovesGiven { get; }
+
+    /// <summary>Code of the obstacle that it becomes instead of leaving; "0": none. That one's hits include those that this one has taken.</summary>
+    public string Relive { get; }
+
+    /// <summary>It loses a hit with every link.</summary>
+    public bool Melts { get; }
+
+    public bool HealsEnemy { get; }
 
     /// <summary>It never falls; a mask: it holds what lies under it.</summary>
     public bool IsFixed { get; }

@@ -6,9 +6,15 @@ public sealed class HinderItem(PieceKind kind)
     public const string POISIONFLOWER_ID = "3121";
     public const string JUMP_MONSTER_ID = "3205";
 
+    /// <summary>Skill of an obstacle that loses a hit with every link.</summary>
+    public const string REDUCE_BLOOD_SKILLID = "3006";
+
+    /// <summary>Skill of an obstacle that heals the enemy with every link.</summary>
+    public const string ADD_ENEMYBLOOD_SKILLID = "3007";
+
     private const string Nothing = "9999";
 
-    public PieceKind info { get; } = kind;
+    public PieceKind info { get; private set; } = kind;
 
     public int posx { get; set; }
 
@@ -45,4 +51,10 @@ public sealed class HinderItem(PieceKind kind)
         dead |= getAttack >= hp;
         return true;
     }
+
+    /// <summary>It becomes another obstacle. The hits that it has taken stay counted.</summary>
+    internal void setRelive(PieceKind next) => (info, dead) = (next, false);
+
+    /// <summary>It is whole again.</summary>
+    internal void springReset() => getAttack = 0;
 }

@@ -88,6 +88,12 @@ internal sealed partial class BattleScreen
 
     public void EnemyHurt() => enemy.Hurt();
 
+    public void EnemyHeals(HinderItem healer)
+    {
+        if (healer.Look is HinderLook look) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Enemy - overHead, healer.info.Color);
+        film.After(EquItem.flyToHeroTime, enemy.Heal);
+    }
+
     public void BlowIsOver() => TutorManager.SendNotification_TutorGo(MVCConst.PK + Config.TutorExtraMsg.CanNextLine);
 
     public void EnemySettled() => Lighten();

@@ -200,14 +200,15 @@ internal sealed partial class BattleScreen : IBattleShow
     {
         if (obstacle.Look is not HinderLook look) return;
 
-        var isOver = obstacle.dead;
+        var (isOver, kind) = (obstacle.dead, obstacle.info);
         film.After(after, () =>
         {
             if (look.obstacle != obstacle) return;
 
-            effects.commonEff(look.Node.Position, obstacle.info.Row.Effect ?? "");
-            if (isOver && obstacle.info.MovesGiven > 0) RunOut(look);
+            effects.commonEff(look.Node.Position, look.Kind.Row.Effect ?? "");
+            if (isOver && kind.MovesGiven > 0) RunOut(look);
             else if (isOver) PutAway(look);
+            else if (look.Kind != kind) look.Take(obstacle, top);
             else look.Damage();
         });
     }

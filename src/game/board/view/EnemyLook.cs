@@ -95,6 +95,14 @@ public sealed class EnemyLook : Script
         (before, hurtSince) = (trailing.FillAmount, Clock.Time);
         Order(Standing);
         figure.Play(Flinching, loop: true);
+        Heal();
+    }
+
+    /// <summary>Shows the health that it has now.</summary>
+    internal void Heal()
+    {
+        if (isThreatened) return;
+
         health.FillAmount = Share(enemies.curHp);
         number.Text = $"{Math.Max(enemies.curHp, 0)}";
         Tell();

@@ -36,7 +36,8 @@ public sealed class HinderLook : PieceLook
 
     public HinderItem? obstacle { get; private set; }
 
-    private PieceKind Kind => obstacle!.info;
+    /// <summary>What is seen. The obstacle itself may be something else already.</summary>
+    internal PieceKind Kind { get; private set; } = null!;
 
     internal Vector3 Place => BoardPlaces.Of(obstacle!.Cell) + Kind.Layer switch
     {
@@ -49,7 +50,7 @@ public sealed class HinderLook : PieceLook
     internal void Take(HinderItem shown, Node top)
     {
         Lie(top);
-        obstacle = shown;
+        (obstacle, Kind) = (shown, shown.info);
         shown.Look = this;
         stage = 0;
         Tween.Kill(this);

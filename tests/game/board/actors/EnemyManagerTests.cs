@@ -72,6 +72,20 @@ public sealed class EnemyManagerTests
         Assert.Equal(1, drops.Count);
     }
 
+    [Theory]
+    [InlineData("", "1000", 700)]
+    [InlineData("H", "1000", 770)]
+    [InlineData("HH", "1000", 840)]
+    [InlineData("H", "9000", 9000)]
+    [InlineData("H", "300 1000", 1000)]
+    public void Obstacles_heal_it_after_the_blow(string blocks, string foes, int left)
+    {
+        var board = new TestBoard("..222/11144/33355", blocks, foes: foes);
+        board.Link("10 11 12");
+        board.Rest();
+        Assert.Equal(left, board.Battle.Enemies.curHp);
+    }
+
     [Fact]
     public void Nobody_links_while_the_next_is_on_the_way()
     {

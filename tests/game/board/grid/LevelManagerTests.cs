@@ -103,6 +103,22 @@ public sealed class LevelManagerTests
     }
 
     [Fact]
+    public void Some_obstacles_melt_and_leave_a_gap_to_fill()
+    {
+        var board = new TestBoard("111./2224/3334", "...M");
+        board.Link("00 01 02");
+        board.Rest();
+        Assert.Equal("...1/..../....", board.Blocks);
+        board.Battle.Props.useHamerPropSec(TestBoard.Cell("10"));
+        board.Rest();
+        Assert.Equal("...1/..../....", board.Blocks);
+
+        board.Link("20 21 22");
+        board.Rest();
+        Assert.Equal(("..../..../....", true), (board.Blocks, board.Board.map[TestBoard.Cell("03")] is not null));
+    }
+
+    [Fact]
     public void Balls_change_their_colour_once_a_link()
     {
         var board = new TestBoard("333/klk", colours: "50,50,0,0,0");

@@ -76,6 +76,17 @@ public sealed class LinkSecDoneTests
     }
 
     [Fact]
+    public void What_becomes_something_else_takes_the_hits_of_both()
+    {
+        var board = new TestBoard(".", "P");
+        foreach (var left in (ReadOnlySpan<string>)["1", "2", "."])
+        {
+            board.Blast("00", 1);
+            Assert.Equal((left, ""), (board.Blocks, board.Cleared));
+        }
+    }
+
+    [Fact]
     public void Lamps_stay_in_another_light()
     {
         var board = new TestBoard("fff/222", colours: "50,50,0,0,0");
