@@ -28,6 +28,7 @@ public class RuleBookTests
     [InlineData("tables/event.csv", "还是热的。", "还是热的，热得像刚刚有人把它从口袋里拿出来。", "tables/event.csv(2): error Rules: Event_desc")]
     [InlineData("tables/exchange.csv", "3,star_key,1,10000", "3,star_key,1,9000", "tables/exchange.csv(9): error Rules: Rate")]
     [InlineData("tables/enemy_skill.csv", "3051,2,30", "3051,2,35", "tables/enemy_skill.csv(2): error Rules: Cost_power")]
+    [InlineData("tables/hinder.csv", ",Skill_id,", ",Relive_id,", "error Rules: Relive_id")]
     [InlineData("tables/world_map_category.csv", ",4,6", ",5,6", "tables/world_map_category.csv(3): error Rules: Start_level")]
     [InlineData("tables/bright_book_cate.csv", "main_level:10", "main_level:42", "error Rules: Level_id: After level 10")]
     [InlineData("words/letters.txt", "[when 钟 1]", "[when 鈡 1]", "error Rules: \"鈡\" is none of")]
