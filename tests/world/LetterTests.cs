@@ -17,20 +17,38 @@ public sealed class LetterTests : IDisposable
     [Fact]
     public void Two_letters_come_a_day_and_the_rest_in_its_turn()
     {
-        Write(("灯", "level", 2), ("伞", "level", 1), ("钟", "knight", 0), ("鱼", "SKBoy001", 1), ("汤", "伞", 3));
+        Write(("灯", "day", 1), ("伞", "knight", 0), ("钟", "knight", 0), ("鱼", "SKBoy001", 1), ("汤", "灯", 3));
         var caller = world.Player("小兰", static player => player.Knights![0].IntimacyExp = 100, "SKBoy001");
-        Assert.Equal(["钟", "鱼"], Titles(caller));
+        Assert.Equal(["灯", "伞"], Titles(caller));
 
-        PlayedBattle.Win(caller, world, 1);
-        PlayedBattle.Win(caller, world, 2);
-        Assert.Equal(2, Titles(caller).Length);
         // Nobody writes twice, even when the world was closed in between.
         Sleep(caller, days: 1);
-        Assert.Equal(["钟", "鱼", "伞", "灯"], Titles(caller));
-        Sleep(caller, days: 2);
+        Assert.Equal(["灯", "伞", "钟", "鱼"], Titles(caller));
+        Sleep(caller, days: 1);
         Assert.Equal(4, Titles(caller).Length);
         Sleep(caller, days: 1);
-        Assert.Equal(["钟", "鱼", "伞", "灯", "汤"], Titles(caller));
+        Assert.Equal(["灯", "伞", "钟", "鱼", "汤"], Titles(caller));
+    }
+
+    [Fact]
+    public void What_is_written_about_a_victory_comes_at_once_and_older_post_after_it()
+    {
+        Write(("饼", "day", 1), ("盐", "day", 1), ("糖", "day", 1), ("灯", "level", 1), ("伞", "level", 2), ("钟", "level", 3));
+        var caller = world.Player();
+        for (var level = 1; level <= 3; level++) PlayedBattle.Win(caller, world, level);
+        Assert.Equal(["饼", "盐", "灯", "伞", "钟"], Titles(caller));
+        Sleep(caller, days: 1);
+        Assert.Equal(["饼", "盐", "灯", "伞", "钟", "糖"], Titles(caller));
+    }
+
+    [Fact]
+    public void Who_had_won_before_there_were_letters_finds_no_heap_of_them()
+    {
+        Write(("灯", "level", 1), ("伞", "level", 2), ("钟", "level", 3), ("鱼", "level", 4));
+        var caller = world.Player("小兰", static player => player.MaxBattleLevel = 4);
+        Assert.Equal(["鱼", "灯"], Titles(caller));
+        Sleep(caller, days: 1);
+        Assert.Equal(["鱼", "灯", "伞", "钟"], Titles(caller));
     }
 
     [Fact]

@@ -4,9 +4,12 @@ namespace Orvane.World;
 internal static class Letters
 {
     private const int MostADay = 2;
-    private const string ComeBack = "back";
+    private const string ComeBack = "back", Victory = "level";
 
-    /// <summary>Takes note of what has happened, and brings as much post as a day has. The rest waits in its order.</summary>
+    /// <summary>
+    /// Takes note of what has happened. What is written about her last victory comes at once, for a chapter can be over before tomorrow;
+    /// of the rest as much as the day has room for, in its order.
+    /// </summary>
     public static void Bring(Turn turn)
     {
         var seen = turn.Me.SeenMailbox;
@@ -14,17 +17,25 @@ internal static class Letters
         if (written.Length == 0 && (seen.Waiting.Count == 0 || IsFull(seen, turn.Now))) return;
 
         var box = turn.Me.Mailbox;
-        // What greets somebody who was away can't come days later.
-        foreach (var letter in written) box.Waiting.Insert(letter.Cause == ComeBack ? 0 : box.Waiting.Count, letter.Title!);
+        foreach (var letter in written)
+        {
+            if (letter.Cause == Victory && letter.Number == turn.Me.Seen.MaxBattleLevel) Send(turn, letter);
+            // What greets somebody who was away can't come days later.
+            else box.Waiting.Insert(letter.Cause == ComeBack ? 0 : box.Waiting.Count, letter.Title!);
+        }
+
         while (box.Waiting.Count > 0 && !IsFull(box, turn.Now))
         {
             var title = box.Waiting[0];
             box.Waiting.RemoveAt(0);
-            if (turn.Tables.Letters.FirstOrDefault(letter => letter.Title == title) is not { } letter) continue;
-
-            box.Letters[title] = turn.Now.Date;
-            Mail.Send(turn, title, letter.Content!, letter.Reward!);
+            if (turn.Tables.Letters.FirstOrDefault(letter => letter.Title == title) is { } letter) Send(turn, letter);
         }
+    }
+
+    private static void Send(Turn turn, RuleConf_letter letter)
+    {
+        turn.Me.Mailbox.Letters[letter.Title!] = turn.Now.Date;
+        Mail.Send(turn, letter.Title!, letter.Content!, letter.Reward!);
     }
 
     private static bool IsFull(Mailbox box, DateTime now) => box.Letters.Values.Count(day => day == now.Date) >= MostADay;
@@ -37,7 +48,7 @@ internal static class Letters
 
         return letter.Cause switch
         {
-            "level" => turn.Me.Seen.MaxBattleLevel >= letter.Number,
+            Victory => turn.Me.Seen.MaxBattleLevel >= letter.Number,
             "day" => turn.Me.SeenNotes.Days >= letter.Number,
             "knight" => turn.Me.SeenKnights.Count > 0,
             _ when box.Letters.TryGetValue(letter.Cause!, out var before) => before.AddDays(letter.Number) <= turn.Now.Date,
