@@ -100,7 +100,7 @@ internal static class AlbumRoad
         traveller.Stop("new-picture");
     }
 
-    private static void Open(Traveller traveller)
+    internal static void Open(Traveller traveller)
     {
         traveller.Tap("BookOfLight");
         traveller.Until("the contents", static () => Scene.Find<BOL_MainPage>() is { Interactive: true });
@@ -108,14 +108,14 @@ internal static class AlbumRoad
         traveller.Stop("contents");
     }
 
-    private static void Go(Traveller traveller, string button, string stop)
+    internal static void Go(Traveller traveller, string button, string stop)
     {
         traveller.Tap(button);
         traveller.Wait(1.2f);
         traveller.Stop(stop);
     }
 
-    private static void Back(Traveller traveller)
+    internal static void Back(Traveller traveller)
     {
         traveller.Back();
         traveller.Wait(1);

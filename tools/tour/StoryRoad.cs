@@ -42,12 +42,18 @@ internal static class StoryRoad
 
     private static void Play(Traveller traveller, int level, string phase, params int[] stops)
     {
+        Begin(traveller, level, phase, stops);
+        Skim(traveller, "the end of the story", static () => Scene.Find<StoryView>() is null);
+    }
+
+    /// <summary>Reads a story up to the last stop.</summary>
+    public static void Begin(Traveller traveller, int level, string phase, params int[] stops)
+    {
         PkProxy.curLevel = level;
         GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
         GM.facade.Send(Notices.CheckStory, phase);
         HideBars();
         Read(traveller, $"{level}-{phase}", stops);
-        Skim(traveller, "the end of the story", static () => Scene.Find<StoryView>() is null);
     }
 
     // As the battle leaves them, and the card of a part.
@@ -57,7 +63,7 @@ internal static class StoryRoad
     {
         for (var line = 1; line <= stops[^1]; line++)
         {
-            if (line > 1) Skim(traveller, "the next line", static () => !IsLineWhole);
+            if (line > 1) traveller.TapAt(Box);
             if (stops.Contains(line)) traveller.Until("the whole line", static () => IsLineWhole);
             else Skim(traveller, "the whole line", static () => IsLineWhole);
             if (stops.Contains(line)) traveller.Stop($"{story}-{line}");
