@@ -53,8 +53,8 @@ public sealed partial class EnemyManager(Battle battle)
         battle.Show.EnemyGone();
     }
 
-    /// <summary>It waits for the blow of this link. What the last one did to it doesn't count any more.</summary>
-    internal void LinkBegins() => hasGetHurt = false;
+    /// <summary>It waits for the blow of this link, and for the board after it. What the last one did doesn't count any more.</summary>
+    internal void LinkBegins() => hasGetHurt = extraComplete = false;
 
     /// <summary>The knights' blow.</summary>
     internal void getHurt(int hurtPoint, double delay)
@@ -79,16 +79,8 @@ public sealed partial class EnemyManager(Battle battle)
     {
         skillComplete = done;
         extraComplete = true;
-        if (!dead && !battle.enemySkillExcute)
-        {
-            dealSkillOn();
-            return;
-        }
-
-        // The next hit must not act while the board still falls.
-        extraComplete = false;
-        battle.enemySkillExcute = true;
-        Answer(false);
+        if (!dead && !battle.enemySkillExcute) dealSkillOn();
+        else Answer(false);
     }
 
     private void setEnemy(int carried)
@@ -140,12 +132,12 @@ public sealed partial class EnemyManager(Battle battle)
         battle.Clock.After(NextAfter, () => setEnemy(carried));
     }
 
-    // Both must have happened, in either order: the enemy was hurt, and the board has come to its step.
+    // Both must have happened, in either order: the enemy was hurt, and the board has come to its step. Whoever follows one that has fallen
+    // takes them over, so that a blow always brings power.
     private void dealSkillOn()
     {
         if (!hasGetHurt || !extraComplete) return;
 
-        hasGetHurt = extraComplete = false;
         if (dead || skill is null)
         {
             battle.enemySkillExcute = true;
@@ -153,6 +145,7 @@ public sealed partial class EnemyManager(Battle battle)
             return;
         }
 
+        hasGetHurt = extraComplete = false;
         curPower += PieceKind.Number(enemy!.Round_add_power, 0);
         battle.Show.EnemyPower();
         var acts = curPower / 10 == usePower / 10;

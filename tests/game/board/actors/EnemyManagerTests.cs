@@ -53,11 +53,25 @@ public sealed class EnemyManagerTests
         Assert.All(LevelManager.Cells.ToArray(), cell => Assert.True(board.Board.rectHDic[cell]!.info.Code is "3202" or "3999"));
     }
 
+    // A blow of three balls is worth 300. The longer the link, the later the board comes to rest.
+    [Theory]
+    [InlineData("300 9000", 3)]
+    [InlineData("100 150 9000", 3)]
+    [InlineData("300 9000", 16)]
+    [InlineData("300 150 9000", 16)]
+    public void Whoever_follows_gains_power_in_the_same_turn(string foes, int length)
+    {
+        var board = new TestBoard("11111111/11111111/22222222", foes: foes, foeSkill: "3051;1;30");
+        board.Link("00 01 02 03 04 05 06 07 17 16 15 14 13 12 11 10"[..((3 * length) - 1)]);
+        board.Rest();
+        Assert.Equal((false, 10), (board.Battle.Enemies.dead, board.Battle.Enemies.curPower));
+    }
+
     [Fact]
     public void It_neither_acts_while_it_falls_nor_after_a_prop()
     {
         var drops = new Drops();
-        var board = new TestBoard(Drawn, foes: "300 9000", foeSkill: "3051;1;10", show: drops);
+        var board = new TestBoard(Drawn, foes: "300 9000", foeSkill: "3051;1;20", show: drops);
         board.Link("00 01 02");
         while (!board.Battle.Enemies.dead) board.Battle.Clock.Next();
         board.Rest();
@@ -65,7 +79,7 @@ public sealed class EnemyManagerTests
 
         board.Battle.Props.useHamerPropSec(TestBoard.Cell("33"));
         board.Rest();
-        Assert.Equal((0, 0), (drops.Count, board.Battle.Enemies.curPower));
+        Assert.Equal((0, 10), (drops.Count, board.Battle.Enemies.curPower));
 
         board.Link("10 11 12");
         board.Rest();
