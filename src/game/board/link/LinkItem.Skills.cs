@@ -47,7 +47,7 @@ public sealed partial class LinkItem
     {
         element.blast = skill?.Blast;
         if (skill?.Blast is { } blast) MarkBlast(element, blast, isExtra);
-        if (skill is { Targets: > 0 }) SinglePoints(element, skill);
+        if (skill is { Targets: > 0 }) SinglePoints(element, skill, isExtra);
         if (skill is { HitsItself: true }) Place(element.Cell, element.Cell, element.explosionTime, 1, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
         if (extra is not null) RememberExtra(element, extra, targetEquType);
     }
@@ -188,8 +188,8 @@ public sealed partial class LinkItem
             icon.exploParentKey = element.Cell;
     }
 
-    /// <summary>Some hits on some cells, wherever there is something to hit.</summary>
-    private void SinglePoints(EquItem element, Skill skill)
+    /// <summary>Some hits on some cells, wherever there is something to hit. A surprise in the player's link; what acts by itself shows where.</summary>
+    private void SinglePoints(EquItem element, Skill skill, bool isExtra)
     {
         var cells = new List<int>();
         foreach (var cell in LevelManager.Cells)
@@ -208,7 +208,7 @@ public sealed partial class LinkItem
         foreach (var cell in cells)
         {
             element.effPos.Add(cell);
-            Place(cell, element.Cell, element.explosionTime + 1, skill.Hits, isHidden: true, ExplosionIcon.Arrow, ExplosionIcon.Target);
+            Place(cell, element.Cell, element.explosionTime + 1, skill.Hits, isHidden: !isExtra, ExplosionIcon.Arrow, ExplosionIcon.Target);
         }
     }
 

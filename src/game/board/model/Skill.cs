@@ -24,7 +24,7 @@ public sealed record Skill(Blast? Blast = null, int Targets = 0, int Hits = 0, b
 
     public static Skill Column => new(new Blast(BlastShape.Column));
 
-    /// <summary>Reads "510" and its kin: a code of three digits, then how far it reaches or what it hits.</summary>
+    /// <summary>Reads "510" and its kin: a code of three digits, then how far it reaches or what it hits. "514=2;1;515" hits its own cell, too.</summary>
     /// <returns>None for a text without a skill.</returns>
     public static Skill? Read(string? text)
     {
@@ -39,7 +39,7 @@ public sealed record Skill(Blast? Blast = null, int Targets = 0, int Hits = 0, b
             EquItem.Cross_Skill => new Skill(new Blast(BlastShape.Cross, reach)),
             EquItem.Expand_Skill => new Skill(new Blast(BlastShape.Spread, reach)),
             EquItem.X_SKill => new Skill(new Blast(BlastShape.Diagonal, reach)),
-            EquItem.DanDian_Skill => new Skill(Targets: PieceKind.Number(rest[0], 1), Hits: PieceKind.Number(rest.ElementAtOrDefault(1), 1)),
+            EquItem.DanDian_Skill => new Skill(Targets: PieceKind.Number(rest[0], 1), Hits: PieceKind.Number(rest.ElementAtOrDefault(1), 1), HitsItself: rest.Contains(EquItem.AddHurt_SKill)),
             EquItem.AddHurt_SKill => new Skill(HitsItself: true),
             _ => null,
         };
@@ -76,6 +76,8 @@ public sealed record ExtraSkill(ExtraSkill.Kind What, Skill? Skill = null, int C
     public static ExtraSkill? Read(string? text)
     {
         if (text is not { Length: >= 3 }) return null;
+        // What else is told belongs to the skill: "514=2;1;521" hits two cells and its own.
+        if (text.Contains(EquItem.Extra_AddHurt_Skill)) return new(Kind.Again, Skill.Read(text.Replace(EquItem.Extra_AddHurt_Skill, EquItem.AddHurt_SKill)));
 
         var numbers = text[3..].Split('=', ';').Where(static part => part.Length > 0).Select(static part => int.Parse(part)).ToArray();
         var first = numbers.ElementAtOrDefault(0);
@@ -83,7 +85,6 @@ public sealed record ExtraSkill(ExtraSkill.Kind What, Skill? Skill = null, int C
 
         return text[..3] switch
         {
-            EquItem.Extra_AddHurt_Skill => new(Kind.Again, new Skill(HitsItself: true)),
             EquItem.Extra_ExploAgainRow_Skill => new(Kind.Again, Blast(BlastShape.Row, 0)),
             EquItem.Extra_ExploAgainCol_Skill => new(Kind.Again, Blast(BlastShape.Column, 0)),
             EquItem.Extra_ExploAgainFF_Skill => new(Kind.Again, Blast(BlastShape.Spread, 0)),

@@ -24,6 +24,7 @@ public sealed class LevelManagerTests
     [Theory]
     [InlineData("", 0, 0, "")]
     [InlineData("521", 1, 1, "02")]
+    [InlineData("514=2;1;521", 2, 3, null)]
     [InlineData("522=1", 3, 3, "01 02 03")]
     [InlineData("523=1", 2, 2, "02 12")]
     [InlineData("526=1", 4, 4, "01 02 03 12")]

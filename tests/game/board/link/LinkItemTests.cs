@@ -77,6 +77,7 @@ public sealed class LinkItemTests
     [InlineData("5131", "34", "24 33 34 35 44")]
     [InlineData("5131", "70", "60 70 71")]
     [InlineData("515", "34", "34")]
+    [InlineData("514=0;1;515", "34", "34")]
     [InlineData("517=2", "33", "11 15 22 24 33 42 44 51 55")]
     [InlineData("517=3", "06", "06 15 17 24 33")]
     [InlineData("", "34", "")]
