@@ -21,6 +21,11 @@ public sealed class Finger : Script
     /// <summary>Seconds from one element to the next.</summary>
     public float duration { get; set; } = 0.35f;
 
+    public Ease ease { get; set; } = Ease.Linear;
+
+    /// <summary>At the end of its way it begins again, or goes back.</summary>
+    public LoopKind loopType { get; set; }
+
     /// <summary>The light that it draws; it begins anew with the way.</summary>
     public Node? trail { get; set; }
 
@@ -59,9 +64,10 @@ public sealed class Finger : Script
             if (trail is not null) trail.Active = false;
             Node.Position = way[0];
             if (trail is not null) trail.Active = true;
-            for (var i = 1; i < way.Count; i++) yield return Tween.Position(Node, way[i], duration).With(Ease.Linear).Id(this).Play();
+            for (var i = 1; i < way.Count; i++) yield return Tween.Position(Node, way[i], duration).With(ease).Id(this).Play();
 
             yield return Yielders.GetWaitForSeconds(duration);
+            if (loopType == LoopKind.Yoyo) way.Reverse();
         }
     }
 

@@ -10,6 +10,9 @@ public abstract class Mask : Script
 
     /// <summary>Makes room for something so wide and high.</summary>
     public abstract void SetScale(float x, float y);
+
+    /// <summary>In degrees.</summary>
+    public void SetRotation(float x, float y, float z) => Node.Euler = new Vector3(x, y, z);
 }
 
 public sealed class RectMask : Mask

@@ -76,10 +76,13 @@ public sealed class SealedTutorVO(string name, TutorManager manager)
         {
             GiveUp(step);
         }
-        else if (step.HidesAtTouch)
+        else if (step.CanHideDelegate?.Invoke() == true)
         {
-            if (Input.WentDown) manager.ShowWay(false);
-            else if (Input.WentUp && step.IsDue?.Invoke() != false) manager.ShowWay(true);
+            step.HideCallback?.Invoke();
+        }
+        else if (step.CanShowDelegate?.Invoke() == true)
+        {
+            step.ShowCallback?.Invoke();
         }
     }
 

@@ -59,11 +59,10 @@ public sealed partial class TutorManager
     private TutorStepVO WaitForStory() => WaitForMessage(MVCConst.TUTOR_STORY_COMPLETE, () => HideBlackBoard(onlyTutor: true));
 
     /// <summary>Something appears that a later step is about.</summary>
-    private TutorStepVO WaitForScanDone(string goName, Action? nextCallback = null)
-    {
-        var message = goName + " ScanDone";
-        return WaitForMessage(message, nextCallback, () => StartRoutine(Config.Coroutine.DetecteCoroutine(goName, message, ScanGap)));
-    }
+    private TutorStepVO WaitForScanDone(string goName, Action? nextCallback = null) => WaitForScanDone([goName], goName + " ScanDone", nextCallback);
+
+    private TutorStepVO WaitForScanDone(IReadOnlyList<string> names, string message, Action? nextCallback = null) =>
+        WaitForMessage(message, nextCallback, () => StartRoutine(Config.Coroutine.DetecteCoroutine(names, message, ScanGap)));
 
     private TutorStepVO WaitForSeconds(float seconds)
     {
@@ -162,7 +161,11 @@ public sealed partial class TutorManager
     private TutorStepVO WaitForLink(Action? action = null, Action? nextCallback = null) => new(MVCConst.PK + Config.TutorExtraMsg.LineDone)
     {
         IsDue = IsQuiet,
-        HidesAtTouch = true,
+        // Hand, way and speech leave the screen to a finger that is on it.
+        CanHideDelegate = static () => Input.WentDown,
+        CanShowDelegate = () => Input.WentUp && IsQuiet(),
+        HideCallback = () => ShowWay(false),
+        ShowCallback = () => ShowWay(true),
         ActionDelegate = () =>
         {
             HideBlackBoard(onlyTutor: true);

@@ -41,8 +41,15 @@ public sealed class TutorStepVO
     /// <summary>What follows from it.</summary>
     public Action? NextCallback { get; init; }
 
-    /// <summary>Hand, way and speech leave the screen to a finger that is on it.</summary>
-    public bool HidesAtTouch { get; init; }
+    /// <summary>What it shows leaves the screen for a while.</summary>
+    public Func<bool>? CanHideDelegate { get; init; }
+
+    /// <summary>It comes back.</summary>
+    public Func<bool>? CanShowDelegate { get; init; }
+
+    public Action? HideCallback { get; init; }
+
+    public Action? ShowCallback { get; init; }
 
     public StateType state { get; private set; }
 
@@ -69,6 +76,7 @@ public sealed class TutorStepVO
 public sealed class TutorStageVO(int level = 0, Action? DoneAction = null) : IEnumerable<TutorStepVO>
 {
     private readonly List<TutorStepVO> steps = [];
+    private readonly Dictionary<TutorStepVO, TutorStepVO> inserted = [];
 
     public Action? DoneAction { get; } = DoneAction;
 
@@ -83,6 +91,14 @@ public sealed class TutorStageVO(int level = 0, Action? DoneAction = null) : IEn
     public bool IsBehind(int passedLevel) => level > 0 && level <= passedLevel;
 
     public void Add(TutorStepVO step) => steps.Add(step);
+
+    /// <summary>Lets a step that is made on the way follow another one, instead of the one that did when the stage was played before.</summary>
+    public void Insert(TutorStepVO after, TutorStepVO step)
+    {
+        if (inserted.Remove(after, out var old)) steps.Remove(old);
+        inserted[after] = step;
+        steps.Insert(steps.IndexOf(after) + 1, step);
+    }
 
     public IEnumerator<TutorStepVO> GetEnumerator() => steps.GetEnumerator();
 

@@ -64,4 +64,16 @@ public sealed class KnightLVUPConfirmPop : LevelConfirmPop
 public sealed class GoddessLVUPConfirmPop : LevelConfirmPop
 {
     protected override string TopTip => Config.Readonly.GodnessMaxLVTip;
+
+    public override void Push()
+    {
+        base.Push();
+        TutorManager.SendNotification_TutorGo(nameof(ConfirmPop) + Config.TutorExtraMsg.Cancle);
+    }
+
+    protected override bool MayRise()
+    {
+        TutorManager.SendNotification_TutorGo(nameof(ConfirmPop) + Config.TutorExtraMsg.Confirm);
+        return true;
+    }
 }
