@@ -4,7 +4,7 @@ using Orvane.Engine;
 namespace Orvane;
 
 /// <summary>The knight on the main page. A tap lets him speak.</summary>
-public sealed class MainPortrait : BasePage
+public sealed partial class MainPortrait : BasePage
 {
     private const string TallKnight = "SKBoy025";
     private const float TallOffset = 1.6f;

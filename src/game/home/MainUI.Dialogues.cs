@@ -33,14 +33,10 @@ public sealed partial class MainUI : ITalkStage
             return;
         }
 
-        isTalking = true;
-        Receive(row.Knight_code);
-        portrait.dailyBubble.Clear();
-        GM.facade.Send(Notices.Pop, TalkBlocker);
-        Tween(new Talk(this, row, talk.KnightDialogueVO, () => EndDialogue(talk.Callback)).Begin);
+        MakeRoom(row, new Talk(this, row, talk.KnightDialogueVO, () => EndDialogue(talk.Callback)).Begin);
     }
 
-    void ITalkStage.Look(DialogueDateVO line) => portrait.SetEmotion(line.Face);
+    void ITalkStage.Look(DialogueDateVO line) => Look(line);
 
     internal static RuleConf_daily_dialogue? DailyLine(string knightCode)
     {
@@ -60,6 +56,18 @@ public sealed partial class MainUI : ITalkStage
     {
         visitor = knightCode;
         DisplayPortrait();
+    }
+
+    private void Look(DialogueDateVO line) => portrait.SetEmotion(line.Face);
+
+    /// <summary>Nothing but him is on the screen when the talk begins.</summary>
+    private void MakeRoom(RuleConf_dialogue row, Action begin)
+    {
+        isTalking = true;
+        Receive(row.Knight_code);
+        portrait.dailyBubble.Clear();
+        GM.facade.Send(Notices.Pop, TalkBlocker);
+        Tween(begin);
     }
 
     private void EndDialogue(Action? callback)

@@ -100,6 +100,14 @@ public sealed class PlayerProxy : Proxy
         return first;
     }
 
+    // ---- dialogues that are over
+
+    public List<KnightDialogueVO> GetHistoryDialoguesByKnightCode(string code) => GetPlayerKnightByCode(code)?.HistoryDialogues ?? [];
+
+    /// <summary>Not 0 when she has heard what he says to either answer.</summary>
+    public int GetHistoryDialogueFlag(string dialogueCode, string knightCode) =>
+        GetHistoryDialoguesByKnightCode(knightCode).Find(one => one.DialogueCode == dialogueCode) is { } heard ? heard.DialogueStateA * heard.DialogueStateB : 0;
+
     // ---- currencies
 
     public void SetMoney(int money) => Client.Money = money;

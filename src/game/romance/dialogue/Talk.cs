@@ -62,23 +62,21 @@ public sealed class Talk(ITalkStage stage, RuleConf_dialogue row, KnightDialogue
 
     private Queue<DialogueDateVO> Lines(string? script, string? face) => DialoguePop.GetDialogueDatas(script, row.Sound, face, row.Bg);
 
-    private void Speak(Queue<DialogueDateVO> lines, Action next)
+    /// <summary>Line by line. Each tap that reaches the sheet brings the next one.</summary>
+    internal static IEnumerator Say(ISheet sheet, SpeechBubble bubble, Action<DialogueDateVO> look, Queue<DialogueDateVO> lines, Action next)
     {
-        stage.StartRoutine(Steps());
-
-        IEnumerator Steps()
+        while (lines.TryDequeue(out var line))
         {
-            while (lines.TryDequeue(out var line))
-            {
-                stage.Look(line);
-                var until = Clock.Uptime + stage.Bubble.SetDialogue(line);
-                do yield return null;
-                while (!Sheets.Reaches(stage) || Clock.Uptime < until);
-            }
-
-            next();
+            look(line);
+            var until = Clock.Uptime + bubble.SetDialogue(line);
+            do yield return null;
+            while (!Sheets.Reaches(sheet) || Clock.Uptime < until);
         }
+
+        next();
     }
+
+    private void Speak(Queue<DialogueDateVO> lines, Action next) => stage.StartRoutine(Say(stage, stage.Bubble, stage.Look, lines, next));
 
     private void Offer(AnswerButton answer, string? name, DialogueVO.Select_Type select, string? reply, string? face)
     {
