@@ -82,12 +82,39 @@ internal static class DrawerRoad
         ("hall-of-curtains", static stage => Put(stage, "prefabs/module/knightoverview/KnightOverviewPage_backup").Get<KnightOverviewUI>()!.Open()),
         ("goddess-skills", static stage =>
         {
-            foreach (var awakening in new[] { 0, 1 })
+            foreach (var awakening in new[] { 0, 1, 2 })
             {
                 var row = Put(stage, "prefabs/module/goddess/GoddessSkillItem");
                 row.Y = -130 * awakening;
                 row.Get<GoddessSkillItem>()!.SetSkill(awakening == 0 ? KnightTables.Awakenings.GetAwakeRule(Config.Readonly.GoddessCode, 0)?.Skill_desc : null);
+                row.Get<GoddessSkillItem>()!.SetUnlockBtnState(awakening == 1);
             }
+        }),
+        ("mood", static stage =>
+        {
+            var mood = Put(stage, "prefabs/module/main/Mood").Get<Mood>()!;
+            mood.duration = 0.5f;
+            mood.SetMoodIMG("3");
+            mood.SetMood(66);
+        }),
+        ("free-wishes", static stage =>
+        {
+            var player = GameManager.GetPlayerData()!;
+            (player.TodaySkFreeTimes, player.TodaySkFreeLastTime) = (3, GameManager.ServerTime.AddMinutes(-4).ToString());
+            Put(stage, "prefabs/module/warpgate/FreeWishes");
+        }),
+        ("gate-lights", static stage =>
+        {
+            var lights = Put(stage, "prefabs/module/warpgate/GateLights").Get<WarpGateEffectManager>()!;
+            foreach (var light in lights.Node.AllBelow<Renderer>(hidden: true)) light.SortingOrder = Front + 1;
+            lights.ShowDurative(WarpGateEffectManager.DurativeType.GainLight);
+            lights.ShowDisposable(WarpGateEffectManager.DisposableType.GainBloom, 0.6f);
+        }),
+        ("old-talk", static stage =>
+        {
+            stage.Active = false;
+            GameManager.GetPlayerData()!.Knights = [new KnightProperty { Code = "SKBoy001", IndexShow = 1, IsMain = 1 }];
+            Scene.Find<MainUI>()!.ShowOldDialogue(GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter("SKBoy001")[0]);
         }),
     ];
 

@@ -10,6 +10,7 @@ public sealed class GoddessSkillItem : Script
 
     [Child("TX_SkillDes")] private Label TX_SkillDes = null!;
     [Child("IMG_Lock")] private Node IMG_Lock = null!;
+    [Child("IMG_Unlock")] private BoxCollider BoxCol_Unlock = null!;
     [Child("IMG_Skill")] private Sprite IMG_Skill = null!;
 
     /// <param name="description">None: it is still locked.</param>
@@ -20,5 +21,9 @@ public sealed class GoddessSkillItem : Script
         IMG_Skill.Color = isLocked ? LOCKCOLOR : UNLOCKCOLOR;
         TX_SkillDes.Text = description ?? "????";
         TX_SkillDes.Align = isLocked ? Align.Center : Align.Left;
+        SetUnlockBtnState(false);
     }
+
+    /// <summary>The button beside a locked skill is there when she can have it.</summary>
+    public void SetUnlockBtnState(bool canUnlock) => BoxCol_Unlock.Node.Active = BoxCol_Unlock.On = canUnlock;
 }

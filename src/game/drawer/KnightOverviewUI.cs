@@ -16,12 +16,18 @@ public sealed class TypeButtons : ElementLanterns
     internal Element Current { get; set; }
 }
 
-/// <summary>Another hall: only knights whom the player has met, between curtains. Here the companion can be chosen, too.</summary>
+/// <summary>
+/// Another hall: only knights whom the player has met, between curtains. Where a row isn't full a place is kept. Here the companion can be
+/// chosen, too; a tap on any other day leads into the room in which one walks from knight to knight.
+/// </summary>
 public sealed class KnightOverviewUI : FadingPage
 {
     private const float FadeTime = 0.2f;
 
     private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("date", nameof(KnightChangeItem)));
+    private const string Kong = "Kong";
+
+    private readonly LazyProperty<KnightUI_backup1> room;
     private List<KnightProperty> knights = [];
     private bool selecting;
 
@@ -35,6 +41,13 @@ public sealed class KnightOverviewUI : FadingPage
     public Color lightColor { get; set; } = Color.White;
 
     public Color darkColor { get; set; } = Color.White;
+
+    public KnightOverviewUI() => room = new LazyProperty<KnightUI_backup1>(() =>
+    {
+        var page = Node.Copy(GM.asset.loadModuleComPrefab("knight", "KnightPage_backup1"));
+        page.SetParent(Node.Parent, keepWorld: false);
+        return page.Get<KnightUI_backup1>();
+    });
 
     protected override Action BackAction => static () => PageManager.GoTo(Pages.Main);
 
@@ -80,13 +93,20 @@ public sealed class KnightOverviewUI : FadingPage
         typeButtons.Current = element;
         knights = Players.GetKnights().FindAll(knight => KnightTables.Knights.GetKnightByCode(knight.Code)?.Diagrams_type == (int)element);
         sv_knights.ResetPosition();
-        Utils.AdjItemNum(knights.Count, grid_knights, template);
-        for (var i = 0; i < knights.Count; i++)
+        var places = Math.Max(1, (knights.Count + grid_knights.PerLine - 1) / grid_knights.PerLine) * grid_knights.PerLine;
+        Utils.AdjItemNum(places, grid_knights, template);
+        for (var i = 0; i < places; i++)
         {
             var at = i;
             var card = grid_knights.ChildAt(i, hidden: true)!.Get<KnightChangeItem>()!;
+            card.Node.Child("UnLockPart")!.Active = at < knights.Count;
             WhenTapped(card.Face, () => Tapped(at));
             card.Deal(i);
+            if (at < knights.Count) continue;
+
+            card.Face.Get<PictureWidget>()!.Picture = GM.asset.getTexture(Kong, "knight");
+            card.SetBG(0);
+            card.EnableIndex(false);
         }
 
         grid_knights.Reposition();
@@ -96,6 +116,8 @@ public sealed class KnightOverviewUI : FadingPage
 
     private void Tapped(int at)
     {
+        if (at >= knights.Count) return;
+
         if (selecting)
         {
             GM.facade.Send(Notices.SetIndexKnight, knights[at].Code!);
@@ -103,6 +125,9 @@ public sealed class KnightOverviewUI : FadingPage
             return;
         }
 
-        KnightOverviewUI_V2.OpenKnight(KnightTables.Knights.GetKnightByCode(knights[at].Code)!);
+        Close();
+        room.property!.Hall = this;
+        room.property.SetKnights(new KnightUIDateVO(knights.ConvertAll(static knight => KnightTables.Knights.GetKnightByCode(knight.Code)!), at));
+        room.property.Open();
     }
 }

@@ -8,6 +8,9 @@ public class KnightUI_backup1 : KnightUI
 {
     private List<RuleConf_knight> knights = [];
 
+    /// <summary>Where the way back leads; none: to the list of all knights.</summary>
+    public IPage? Hall { get; set; }
+
     public void SetKnights(KnightUIDateVO whom)
     {
         knights = whom.Knights.FindAll(static row => Players.GetKnightSkinRuleByCode(row.Knight_code!) is not null);
@@ -20,5 +23,17 @@ public class KnightUI_backup1 : KnightUI
 
         knight = knights[Index];
         base.Display();
+    }
+
+    protected override void Leave()
+    {
+        if (Hall is null)
+        {
+            base.Leave();
+            return;
+        }
+
+        Close();
+        Hall.Open();
     }
 }

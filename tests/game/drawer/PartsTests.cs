@@ -80,6 +80,65 @@ public sealed class PartsTests
         Assert.Equal(1, opened);
     }
 
+    [Theory]
+    [InlineData(130, "100%")]
+    [InlineData(33, "33%")]
+    [InlineData(7, "7%")]
+    [InlineData(-5, "0%")]
+    public void A_mood_shows_itself_and_goes(int value, string percent)
+    {
+        using var game = new TestGame().EnterMain();
+        var mood = Put("prefabs/module/main/Mood").Get<Mood>()!;
+        game.Step();
+        mood.SetMood(value);
+        game.Step(3);
+        Assert.Equal((1, percent), (mood.Widget_Slider.Alpha, mood.Node.Child<Label>("TX_moodPercent")!.Text));
+        game.Step(4);
+        Assert.Equal(0, mood.Widget_Slider.Alpha);
+    }
+
+    [Fact]
+    public void A_pressed_knight_grows_and_is_himself_again()
+    {
+        using var game = new TestGame(knights: "SKBoy001").EnterMain();
+        var he = Scene.Find<MainPortrait>()!;
+        he.PressEffect();
+        game.Step(0.1f);
+        he.PressEffect();
+        game.RunUntil(() => he.Node.Scale.X > 1.039f, limit: 1);
+        game.Step(0.4f);
+        Assert.Equal(1, he.Node.Scale.X);
+    }
+
+    [Fact]
+    public void An_old_talk_is_heard_to_its_end_without_a_question()
+    {
+        const string Knight = "SKBoy001";
+        using var game = new TestGame(knights: Knight).EnterMain();
+        var row = GM.facade.RetrieveProxy<DialogueProxy>(DialogueProxy.NAME)!.GetAllFetter(Knight)[0];
+        (row.Content, row.A_select_content, row.B_select_content) = ("等了四刻。", "好。", "好。");
+        var waiting = game.Player.Knights![0].Dialogues!.Count;
+        Scene.Find<MainUI>()!.ShowOldDialogue(row);
+        game.Step(1);
+        var bubble = Scene.Find<DialogueBubble>()!;
+        foreach (var line in new[] { "等了四刻。", "好。" })
+        {
+            Assert.Equal(line, bubble.Text);
+            game.Tap("MainPage(Clone)");
+            game.Step(1);
+        }
+
+        Assert.False(bubble.Node.ActiveInTree);
+        Assert.Null(Scene.Find<Choice>());
+        Assert.Equal(waiting, game.Player.Knights[0].Dialogues!.Count);
+        game.Tap("GoToKnight");
+        game.RunUntil(static () => Scene.Find<MainUI>() is null or { Interactive: false });
+
+        var players = GM.facade.RetrieveProxy<PlayerProxy>(PlayerProxy.NAME)!;
+        players.GetPlayerKnightByCode(Knight)!.HistoryDialogues = [new KnightDialogueVO { DialogueCode = "one", DialogueStateA = 1 }, new KnightDialogueVO { DialogueCode = "both", DialogueStateA = 1, DialogueStateB = 1 }];
+        Assert.Equal([0, 1, 0], new[] { "one", "both", "none" }.Select(code => players.GetHistoryDialogueFlag(code, Knight)));
+    }
+
     private static Node Put(string template)
     {
         var copy = Node.Copy(Assets.Template(template));

@@ -35,6 +35,22 @@ public sealed class RoomsTests
         Assert.Equal((Config.Readonly.KnightLVCannotMuchThanGodnessLVTip, 10), (game.LastBubble, game.Player.Knights![0].KnightLevel));
     }
 
+    [Theory]
+    [InlineData("BTN_confirm", "ConfirmPopConfirm")]
+    [InlineData("BTN_cancle", "ConfirmPopCancle")]
+    public void The_goddess_window_tells_a_lesson_what_she_chose(string button, string message)
+    {
+        using var game = Enter(level: 10, goddess: 10);
+        var heard = new List<string>();
+        GM.facade.View.RegisterObserver(Notices.TutorGo.Name, notice => heard.Add((string)notice.Body!), this);
+        game.Tap("GoToGoddess");
+        game.Step(1);
+        Sheets.Open<GoddessLVUPConfirmPop>(Scene.Find<GoddessUI>()!.NextLevel);
+        game.RunUntil(static () => Scene.Find<GoddessLVUPConfirmPop>() is { interactive: true });
+        game.Tap(button);
+        Assert.Equal(message, heard[^1]);
+    }
+
     // The plainer room asks first.
     [Theory]
     [InlineData(nameof(KnightUI_backup1), false)]
@@ -72,6 +88,31 @@ public sealed class RoomsTests
         row.SetCurtainNum(knights);
         var sprites = row.Node.AllBelow<Sprite>().ConvertAll(static curtain => curtain.sprite);
         Assert.Equal((curtains, knights), (sprites.Count, sprites.Count(static name => name == "帘幕")));
+    }
+
+    [Fact]
+    public void A_card_between_the_curtains_leads_into_a_room_and_back()
+    {
+        using var game = Enter(level: 5, goddess: 10);
+        var hall = Put<KnightOverviewUI>("prefabs/module/knightoverview/KnightOverviewPage_backup");
+        hall.Open();
+        game.Step(1);
+        var cards = hall.Node.Child("sv_knights/grid_knights")!.Children;
+        Assert.Equal([true, false, false], cards.Select(static card => card.Child("UnLockPart")!.Active));
+
+        game.Tap(cards[1].Get<KnightChangeItem>()!.Face);
+        game.Step(1);
+        Assert.Null(Scene.Find<KnightUI_backup1>());
+        game.Tap(cards[0].Get<KnightChangeItem>()!.Face);
+        game.RunUntil(static () => Scene.Find<KnightUI_backup1>() is { Interactive: true });
+        game.Step(1);
+        Assert.Equal("汀舟", Scene.Find<KnightUI_backup1>()!.Node.Child<Label>("TopPart/LeftPart/Name_TX")!.Text);
+        Assert.False(hall.Node.ActiveInTree);
+
+        game.Tap("Back_BTN");
+        game.Step(1);
+        Assert.True(hall.Interactive);
+        Assert.Null(Scene.Find<KnightUI_backup1>());
     }
 
     private static TestGame Enter(int level, int goddess) => new TestGame(

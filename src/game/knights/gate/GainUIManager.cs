@@ -99,6 +99,9 @@ public sealed class GainUIManager : Script
 
     public void HideMeetAgain() => meetAgainTween.PlayReverse();
 
+    /// <summary>Seconds that its way in takes.</summary>
+    public float GetMeetAgainDuration() => meetAgainTween.duration;
+
     private PositionTween? MarkOf(QualityType quality) => quality switch
     {
         QualityType.R => markR,

@@ -20,6 +20,8 @@ public sealed class WarpGateGainEffectManager : Script
 
     public void ShowDisposable(DisposableType type, float delay = 0) => After(delay, disposableGainEffects[(int)type].Show);
 
+    public void HideDisposable(DisposableType type, float delay = 0) => After(delay, disposableGainEffects[(int)type].Hide);
+
     public void ShowDurative(DurativeType type) => durativeGainEffects[(int)type].Show();
 
     public void HideDurative(DurativeType type) => durativeGainEffects[(int)type].Hide();
