@@ -27,7 +27,7 @@ internal sealed class TestBoard
         {
             Element($"{color}", $"{color}"), Element($"{10 + color}", $"{color}", "teshu"), Element($"{1000 + color}", $"{color}", "guoshi"),
             Element($"{1006 + color}", $"{color}", skill: "3004"), Element($"{3184 + color}", $"{color}", "xiangyu", clear: "7"),
-            Obstacle($"{3199 + color}", "4", "1", clear: "2", falls: "1", effect: "shihua1"),
+            Obstacle($"{3199 + color}", "4", "1", clear: "2", falls: "1", effect: "shihua2"),
         }),
         Element("6", "0"), Element("7", "0"), Element("8", "0"), Element("9", "0"), Element("16", "0", "teshu"),
         Element("3180", "0", clear: "6"), Element("4101", "1", "huifu", blood: "9"),

@@ -18,7 +18,7 @@ public sealed class PieceKind
     private const string AddsMoves = "3001";
     private const string ChangesColor = "3004";
     private const string Water = "3122";
-    private const string TurnsToStone = "shihua1";
+    private const string BreaksLikeStone = "shihua2";
 
     public PieceKind(RuleConf_hinder row)
     {
@@ -47,7 +47,7 @@ public sealed class PieceKind
         IsRune = Layer == Layer.Ground && row.Clear_type == "8";
         ClearsBySelf = row.Clear_type == "1";
         ClearsBySide = row.Clear_type == "2";
-        Family = row.Effect == TurnsToStone ? Family.Stone
+        Family = row.Effect == BreaksLikeStone ? Family.Stone
             : Color is < 1 or > 5 ? Family.None
             : Id is >= 1 and <= 5 ? Family.Ball
             : Target == "teshu" ? Family.Special

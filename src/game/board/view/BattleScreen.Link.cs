@@ -190,7 +190,7 @@ internal sealed partial class BattleScreen
         shield.Position = BoardPlaces.Of(head.Cell) + new Vector3(0, 30, 0);
         bar.flushTempPower(count);
         foreach (var hero in heroes.AsSpan(1)) hero.Power(count);
-        if (Grades.LinkCountGrade2(count)) effects.Flash(bar.effPos);
+        if (Grades.LinkCountGrade2(count)) effects.Flash(bar.effPos, count);
     }
 
     /// <summary>Only these cells stay bright; without them, all.</summary>

@@ -205,7 +205,9 @@ internal sealed partial class BattleScreen : IBattleShow
         {
             if (look.obstacle != obstacle) return;
 
-            effects.commonEff(look.Node.Position, look.Kind.Row.Effect ?? "");
+            var effect = look.Kind.Row.Effect ?? "";
+            if (EffectNames.IsKnock(effect)) effects.hinderEff(look.Node.Position, effect);
+            else effects.commonEff(look.Node.Position, effect);
             if (isOver && kind.MovesGiven > 0) RunOut(look);
             else if (isOver) PutAway(look);
             else if (look.Kind != kind) look.Take(obstacle, top);
@@ -218,6 +220,7 @@ internal sealed partial class BattleScreen : IBattleShow
         if (obstacle.Look is not HinderLook look) return;
 
         if (obstacle.info.Target == "zuidiceng") effects.commonEff(look.Node.Position, "collectNS");
+        if (obstacle.info.IsCollected) effects.hinderEff(look.Node.Position, "qipaoEff");
         GM.sound.Play("YX060");
         var wait = look.Rise();
         var goal = GoalPlace(obstacle.info.Target);
@@ -281,8 +284,9 @@ internal sealed partial class BattleScreen : IBattleShow
         look.Raise(isUp: true);
         // It may have been hit before it left the ground.
         Later(monster, 0.3, static jumping => PositionTween.Begin(jumping.Node, (float)EquItem.JumpMosterMoveTime - 0.3f, jumping.Place));
-        Later(monster, EquItem.JumpMosterMoveTime, static landed =>
+        Later(monster, EquItem.JumpMosterMoveTime, landed =>
         {
+            effects.hinderEff(landed.Place, "yanwuEff");
             landed.Raise(isUp: false);
             landed.Play("mst001", "idle");
         });

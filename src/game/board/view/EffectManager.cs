@@ -7,6 +7,7 @@ namespace Orvane;
 internal sealed class EffectManager(Node home, BattleClock film)
 {
     private const double Usual = 2;
+    private const double Short = 0.5;
     private const float FlightTime = 0.5f;
     private const int Raise = 100;
 
@@ -49,6 +50,13 @@ internal sealed class EffectManager(Node home, BattleClock film)
         foreach (var path in EffectNames.Of(name)) Show(path, place, seconds);
         if (name == "flowerEff" || name.Contains("linkEqu", StringComparison.Ordinal)) GM.sound.Play("YX038", repeat: true);
         if (name.Contains("woodEff", StringComparison.Ordinal)) GM.sound.Play("YX049");
+    }
+
+    /// <summary>An obstacle is hit, lands or breaks.</summary>
+    public void hinderEff(Vector3 place, string key)
+    {
+        foreach (var path in EffectNames.Of(key)) Show(path, place, Short);
+        GM.sound.Play(key.Contains("linkEqu", StringComparison.Ordinal) ? "YX038" : "YX049");
     }
 
     /// <summary>The knight's blow at the enemy.</summary>
@@ -142,7 +150,8 @@ internal sealed class EffectManager(Node home, BattleClock film)
     }
 
     /// <summary>The strength of the link has grown.</summary>
-    public void Flash(Vector3 place) => ShowAnew(EffectNames.Of("linkGrade2")[0], place, Usual);
+    /// <param name="count">Balls in it.</param>
+    public void Flash(Vector3 place, int count) => ShowAnew(EffectNames.Of($"linkGrade{Grades.Of(count)}")[0], place, Usual);
 
     /// <summary>Shows an effect once at a place: where it is still seen, it begins anew.</summary>
     private void ShowAnew(string path, Vector3 place, double seconds)

@@ -8,6 +8,9 @@ internal static class EffectNames
 {
     [SameInEveryRun] private static readonly FrozenDictionary<string, string[]> paths = new Dictionary<string, string[]>
     {
+        ["branchEff"] = ["dandianxiaochu/xiugai/branchEff"],
+        ["qipaoEff"] = ["dandianxiaochu/xiugai/qipaoEff"],
+        ["yanwuEff"] = ["dandianxiaochu/xiugai/yanwuEff"],
         ["woodEff"] = ["dandianxiaochu/xiugai/woodEff"],
         ["flowerEff"] = ["prefab/pk/hindereff/flower"],
         ["flowerGrows"] = ["prefab/pk/hindereff/pollen"],
@@ -50,6 +53,7 @@ internal static class EffectNames
         ["equToSkillPot"] = ["prefab/pk/DaYuan"],
         ["hamerEff"] = ["prefab/pk/chuiziza"],
         ["linkGrade2"] = ["prefab/pk/0001"],
+        ["linkGrade3"] = ["prefab/pk/0002"],
         ["collectFlash"] = ["prefab/pk/shoujitexiao"],
         ["collectNS"] = ["prefab/pk/nvshengguangxiao"],
         ["specialEqu1"] = ["prefab/pk/daiji/huan (10)"],
@@ -58,6 +62,7 @@ internal static class EffectNames
         ["specialEqu4"] = ["prefab/pk/daiji/huan (13)"],
         ["specialEqu5"] = ["prefab/pk/daiji/huan (11)"],
         ["shihua1"] = ["prefab/pk/ShiHua_01"],
+        ["shihua2"] = ["prefab/pk/shihua_02"],
         ["colorChangeEqu1"] = ["prefab/pk/purple_2"],
         ["colorChangeEqu2"] = ["prefab/pk/red_2"],
         ["colorChangeEqu3"] = ["prefab/pk/yellow_2"],
@@ -75,6 +80,9 @@ internal static class EffectNames
 
     /// <summary>All templates, for those who make them ready.</summary>
     public static IEnumerable<string> All => paths.Values.SelectMany(static parts => parts);
+
+    /// <summary>Short ones, heard as wood: branches, bubbles, smoke.</summary>
+    public static bool IsKnock(string name) => name is "branchEff" or "qipaoEff" or "yanwuEff";
 
     /// <returns>The parts in their order; none for a name that has no effect.</returns>
     public static string[] Of(string name) => paths.GetValueOrDefault(name) ?? [];
