@@ -1,5 +1,6 @@
 using System.Numerics;
 using myspace;
+using Orvane.Game.Tests.Whole;
 using Orvane.Engine;
 
 namespace Orvane.Game.Tests.Board;
@@ -237,16 +238,5 @@ public sealed class BattlePageTests : IDisposable
     private static Vector2 Pixel(int row, int column) =>
         Camera.Main!.WorldToScreen(Scene.Find<PkView>()!.Node.ToWorld(BoardPlaces.Of(row, column)));
 
-    private Battle Begin(int level)
-    {
-        PkProxy.curLevel = level;
-        PageManager.GoTo(Pages.Adventure);
-        game.Step(1);
-        Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
-        game.Step(7);
-        var view = Scene.Find<PkView>()!;
-        if (Scene.Find<PkTarget>() is { IsOpen: true } goals) goals.closePane();
-        game.Step(3);
-        return view.battle!;
-    }
+    private Battle Begin(int level) => game.OpenLevel(level);
 }

@@ -17,7 +17,7 @@ internal sealed class TestBoard
 
     private static readonly Dictionary<char, string> obstacleSigns = new()
     {
-        ['#'] = Rock, ['i'] = "3051", ['J'] = "3053", ['w'] = "3122", ['s'] = "3103", ['m'] = "3205", ['F'] = "3121", ['+'] = "3060", ['P'] = "3063", ['M'] = "3064", ['H'] = "3065",
+        ['#'] = Rock, ['i'] = "3051", ['J'] = "3053", ['w'] = "3122", ['s'] = "3103", ['m'] = "3205", ['F'] = "3121", ['+'] = "3060", ['P'] = "3063", ['M'] = "3064", ['H'] = "3065", ['Q'] = "3066", ['Z'] = "3067",
         ['r'] = "3031", ['R'] = "3032", ['n'] = "3041", ['N'] = "3042", ['t'] = "3006", ['u'] = "3007", ['2'] = "3071", ['o'] = "3021", ['O'] = "3024",
     };
 
@@ -38,6 +38,7 @@ internal sealed class TestBoard
         Obstacle("3205", "4", "2", clear: "2"), new() { Code = "3060", Type = "4", Blood = "1", Clear_type = "2", Skill_id = "3001", Effect = "5" },
         new() { Code = "3063", Type = "4", Blood = "1", Clear_type = "2", Target_type = "grow", Relive_id = "3053" },
         new() { Code = "3064", Type = "4", Blood = "2", Skill_id = "3006" }, new() { Code = "3065", Type = "4", Blood = "0", Skill_id = "3007" },
+        new() { Code = "3066", Type = "5", Blood = "1", Clear_type = "1", Can_link = "1", Relive_id = "3032" }, new() { Code = "3067", Type = "5", Blood = "1", Can_link = "1", Skill_id = "3006" },
         Obstacle("3031", "5", "1", clear: "1", links: "1"), Obstacle("3032", "5", "2", clear: "1", links: "1"),
         Obstacle("3041", "5", "1", clear: "2"), Obstacle("3042", "5", "1", clear: "2", falls: "0"),
         Obstacle("3006", "6", "1"), Obstacle("3007", "6", "2"), new() { Code = "3071", Type = "6", Blood = "0", Color = "2", Clear_type = "8", Target_type = "fuwen" },

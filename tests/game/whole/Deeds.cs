@@ -26,6 +26,19 @@ internal static class Deeds
         return battle;
     }
 
+    /// <summary>Opens the battle of any level, however far she has come. The world knows nothing of it.</summary>
+    public static Battle OpenLevel(this TestGame game, int level)
+    {
+        PkProxy.curLevel = level;
+        PageManager.GoTo(Pages.Adventure);
+        game.Step(1);
+        Scene.Find<AdventureView>()!.toPk("1_0123456789abcdef");
+        game.Step(7);
+        if (Scene.Find<PkTarget>() is { IsOpen: true } goals) goals.closePane();
+        game.Step(3);
+        return Scene.Find<PkView>()!.battle!;
+    }
+
     /// <summary>Draws a link on the board with the finger.</summary>
     public static void Link(this TestGame game, IReadOnlyList<int> cells)
     {

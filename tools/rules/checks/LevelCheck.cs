@@ -18,7 +18,7 @@ internal static class LevelCheck
     {
         var pieces = sources["hinder"].GroupBy(row => row["Code"]).ToDictionary(same => same.Key, same => same.First());
         foreach (var piece in pieces.Values.Where(piece => piece["Relive_id"] != "0" && !IsAlike(piece, pieces.GetValueOrDefault(piece["Relive_id"]))))
-            report.Error(piece, "Relive_id", "names no piece of the same layer and goal that falls like this one");
+            report.Error(piece, "Relive_id", "names no piece of the same layer and goal that falls and is linked like this one");
         var rows = sources["road_level"];
         for (var i = 0; i < sources.Levels.Count; i++)
         {
@@ -45,7 +45,7 @@ internal static class LevelCheck
     }
 
     private static bool IsAlike(Row piece, Row? next) =>
-        next is not null && Array.TrueForAll(["Type", "Target_type", "Can_fall"], column => next[column] == piece[column]);
+        next is not null && Array.TrueForAll(["Type", "Target_type", "Can_fall", "Can_link"], column => next[column] == piece[column]);
 
     private static int[]? Weights(LevelFile level, Row row, Report report)
     {

@@ -54,16 +54,29 @@ public sealed partial class LevelManager
             foreach (var cell in Cells)
             {
                 if (layer[cell] is not { } obstacle) continue;
-                if (obstacle.info.HealsEnemy) Battle.Enemies.healers.Add(obstacle);
-                if (!obstacle.info.Melts) continue;
 
-                linkSecDone.hinderAttackRemark(cell, obstacle.info.Layer, 0, 1);
-                isGone |= layer[cell] is null;
+                backEnemyBlood(obstacle);
+                isGone |= setReduceBlood(obstacle);
             }
         }
 
         Battle.Enemies.bloodBack();
         return isGone;
+    }
+
+    private void backEnemyBlood(HinderItem obstacle)
+    {
+        if (obstacle.info.HealsEnemy) Battle.Enemies.healers.Add(obstacle);
+    }
+
+    /// <returns>Whether it has melted away.</returns>
+    private bool setReduceBlood(HinderItem obstacle)
+    {
+        if (!obstacle.info.Melts) return false;
+
+        linkSecDone.hinderAttackRemark(obstacle.Cell, obstacle.info.Layer, 0, 1);
+        if (obstacle.info is { Layer: Layer.Mask, IsClosed: false } && map[obstacle.Cell] is { universalUseTime: > 1 } framed) framed.universalUseTime--;
+        return obstacle.dead;
     }
 
     /// <summary>The enemy drops obstacles onto the board, or turns balls to stone.</summary>

@@ -113,6 +113,8 @@ public sealed partial class LinkSecDone(LevelManager lm)
 
     private void Relive(HinderItem obstacle, PieceKind next)
     {
+        // A frame lends its ball as many lives as it takes hits.
+        if (next.Layer == Layer.Mask && !next.IsClosed && lm.map[obstacle.Cell] is { } framed) framed.universalUseTime += next.Blood - obstacle.hp;
         obstacle.setRelive(next);
         if (next.Rides && lm.map[obstacle.Cell] is { state: EquState.Carrier } carrier) carrier.Carry(next);
     }

@@ -147,6 +147,13 @@ public sealed class HinderLook : PieceLook
         Stretch((0.06f, 1.12f, 1.12f), (0.12f, 1, 1));
     }
 
+    /// <summary>It is whole again, and looks so from the next hit on.</summary>
+    internal void springReset()
+    {
+        stage = 0;
+        obstacle!.springReset();
+    }
+
     internal void Play(string data, string animation, bool loop = true)
     {
         figure.Data = GM.asset.Orvane_loadRigAnimation(data);

@@ -120,6 +120,15 @@ public sealed class LevelManagerTests
     }
 
     [Fact]
+    public void A_ball_whose_frame_has_melted_goes_with_the_next_link()
+    {
+        var board = new TestBoard("1114/2224", masks: "...Z");
+        board.Link("00 01 02");
+        board.Rest();
+        Assert.Equal(("..../....", 1), (board.Masks, board.At("03").universalUseTime));
+    }
+
+    [Fact]
     public void Balls_change_their_colour_once_a_link()
     {
         var board = new TestBoard("333/klk", colours: "50,50,0,0,0");

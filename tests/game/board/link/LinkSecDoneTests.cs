@@ -87,6 +87,17 @@ public sealed class LinkSecDoneTests
     }
 
     [Fact]
+    public void A_frame_that_becomes_another_keeps_its_ball_for_the_hits_of_both()
+    {
+        var board = new TestBoard("1", masks: "Q");
+        foreach (var left in (ReadOnlySpan<(string, string)>)[("1", "1"), (".", "1"), (".", ".")])
+        {
+            board.Blast("00", 1);
+            Assert.Equal(left, (board.Masks, board.Elements));
+        }
+    }
+
+    [Fact]
     public void Lamps_stay_in_another_light()
     {
         var board = new TestBoard("fff/222", colours: "50,50,0,0,0");
