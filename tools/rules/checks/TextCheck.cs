@@ -7,7 +7,7 @@ internal static class TextCheck
     private static readonly (string Table, string Column, int Room)[] rooms =
     [
         ("knight", "Knight_name", 4), ("knight", "Knight_desc", 30), ("knight_skin", "Skin_name", 6), ("knight_skin", "Need", 12),
-        ("knight_awaken", "Skill_desc", 24), ("knight_awaken", "Att_skill_desc", 24),
+        ("knight_awaken", "Skill_desc", 23),
         ("gift", "Gift_name", 7), ("event", "Event_desc", 24), ("task", "Task_desc", 20),
         ("items", "Name", 7), ("items", "Item_desc", 26), ("sales", "Name", 7),
         ("world_map_category", "Cate_name", 8), ("world_map_category", "Sub_name", 16), ("bright_book_cate", "Cate_name", 8),
@@ -41,6 +41,6 @@ internal static class TextCheck
                 report.Error(row, column, $"{row[column]} stands in the table already");
     }
 
-    /// <summary>Latin letters and digits take half a place.</summary>
-    private static int Width(string text) => (text.Sum(sign => sign < 0x2000 ? 1 : 2) + 1) / 2;
+    /// <summary>Of the longest line. Latin letters and digits take half a place.</summary>
+    private static int Width(string text) => text.Split('\n').Max(line => (line.Sum(sign => sign < 0x2000 ? 1 : 2) + 1) / 2);
 }

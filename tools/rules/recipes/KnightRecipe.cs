@@ -97,7 +97,7 @@ internal sealed class KnightRecipe
             ["Need"] = need["Need"],
             ["Attack"] = Text(awakening * attack.Number("Break_attack", report)),
             ["Skill_code"] = $"{code}_{awakening}",
-            ["Skill_desc"] = fights ? skill["Skill_desc"] : second.Text,
+            ["Skill_desc"] = !fights ? second.Text : hasSecond ? $"{skill["Skill_desc"]}\n{second.Text}" : skill["Skill_desc"],
             ["Att_skill_desc"] = hasSecond ? second.Text : "",
         }));
     }
