@@ -77,7 +77,11 @@ internal static class DrawerRoad
             Sheets.Open<GoddessLVUPConfirmPop>(room.NextLevel);
         }),
         ("knight-after-knight", static stage => Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup1"))),
-        ("knight-with-stories", static stage => Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup"))),
+        ("knight-with-stories", static stage =>
+        {
+            GameManager.GetPlayerData()!.Knights = [new KnightProperty { Code = "SKBoy003", SkinCode = "SKBoy003", KnightLevel = 9, AwakenLevel = 1 }];
+            Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup"));
+        }),
         ("awakening-in-stars", static _ => Questions.Ask("觉醒", $"觉醒等级：{1.EXP_DecryptAwakeLevel2Content_Knight()}→{2.EXP_DecryptAwakeLevel2Content_Knight()}", static () => { })),
         ("hall-of-curtains", static stage => Put(stage, "prefabs/module/knightoverview/KnightOverviewPage_backup").Get<KnightOverviewUI>()!.Open()),
         ("goddess-skills", static stage =>

@@ -6,8 +6,26 @@ namespace Orvane;
 public sealed class KnightUI_backup : KnightUI_backup1
 {
     private const int Stories = 4;
+    private const string subDesColor = "[0000ff]";
+
+    [Child("BottomPart/sheet/sv_skill_Des")] private ScrollView sv_skill_Des = null!;
+    [Child("BottomPart/sheet/sv_skill_Des/Skill_TX")] private Label Skill_TX = null!;
 
     public Grid grid_stories { get; set; } = null!;
+
+    /// <param name="sub">What he does besides; he may still have to learn it.</param>
+    public void SetSkillDes(string main, string sub)
+    {
+        Skill_TX.Text = sub.Length > 0 ? $"{main}{subDesColor}（{sub}）[-]" : main;
+        sv_skill_Des.ResetPosition();
+    }
+
+    protected override void SetSkillDes(string skinCode, int awakening)
+    {
+        var rule = KnightTables.Awakenings.GetAwakeRule(skinCode, awakening);
+        // Below its first line stands what he does besides.
+        SetSkillDes((rule?.Skill_desc ?? "").Split('\n')[0], rule?.Att_skill_desc ?? "");
+    }
 
     protected override void InitialAction()
     {

@@ -86,10 +86,14 @@ public sealed partial class PromiseTests
         var rules = tables.All;
         foreach (var row in rules.Conf_knight_awakens!)
         {
-            var effect = rules.Conf_knight_skills!.Find(skill => skill.Skill_code == row.Skill_code)!.Effect!;
-            var said = Reach().Match(row.Skill_desc!) is { Success: true } reach ? Read(reach.Groups[1].Value) : 0;
+            var skill = rules.Conf_knight_skills!.Find(skill => skill.Skill_code == row.Skill_code)!;
+            var effect = skill.Effect!;
+            // The second skill stands on a line of its own.
+            var lines = row.Skill_desc!.Split('\n');
+            var said = Reach().Match(lines[0]) is { Success: true } reach ? Read(reach.Groups[1].Value) : 0;
             var done = effect.Split('=', ';') is [var kind, var steps, ..] ? int.Parse(steps) * (kind == "512" ? 4 : 1) : effect.Length > 3 ? effect[3] - '0' : 0;
             Assert.Equal((row.Key_id, done), (row.Key_id, said));
+            Assert.Equal((row.Key_id, skill.Att_effect!.Length > 0), (row.Key_id, lines.Length > 1));
         }
     }
 

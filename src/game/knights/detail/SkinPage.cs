@@ -272,7 +272,7 @@ public abstract partial class SkinPage : FadingPage
         awakened.Show(level);
     }
 
-    private void SetSkillDes(string skinCode, int awakening)
+    protected virtual void SetSkillDes(string skinCode, int awakening)
     {
         var isTop = awakening >= Config.Readonly.maxKnightAwakeLevel;
         // As wide as the numeral in the line below.
