@@ -68,6 +68,26 @@ internal static class DrawerRoad
             gauge.Cache(0, 10, isRawData: true);
             GM.facade.Send(Notices.HeartValueChange, new HeartVO(0, 60));
         }),
+        ("town-with-hearts", static stage =>
+        {
+            var town = new Node("town").Add<PictureWidget>();
+            town.Node.SetParent(stage, keepWorld: false);
+            town.Picture = ((DatePage)GM.facade.RetrieveMediator(DateMediator.NAME)!.ViewComponent!).voluntinesBG;
+            (town.Width, town.Height, town.Depth) = (900, 1380, 1);
+        }),
+        ("picture-to-share", static stage =>
+        {
+            var home = new Node("home").Add<PictureWidget>();
+            home.Node.SetParent(stage, keepWorld: false);
+            (home.Picture, home.Width, home.Height) = (GM.asset.getTexture("SMap002", "storymap"), 300, 460);
+            CGInteractive.View(home);
+            var viewer = Scene.Find<CGInteractive>()!;
+            viewer.Show();
+            viewer.Btn_Share.Node.Active = viewer.SharePart.Active = true;
+        }),
+        ("month-card", static _ => Sheets.Open<MoonCardPop>(new MoonCardVO(
+            GM.facade.RetrieveProxy<ShopProxy>(ShopProxy.NAME)!.Shop.Rule_item.Find(static row => row.Code == MonthCard.Code)!,
+            "money:300;brand:10;dawn_stone:2;star_key:1".EXP_DecryptNeed2NeedVOs()))),
         ("sending", static _ => GM.facade.Send(Notices.SendingBegins)),
         ("knight-level", static stage => Sheets.Open<KnightLVUPConfirmPop>(Walkers(Put(stage, "prefabs/module/knight/KnightPage_backup1")).NextLevel)),
         ("goddess-level", static stage =>

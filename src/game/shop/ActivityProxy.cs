@@ -16,6 +16,9 @@ public sealed class ActivityProxy() : Proxy(NAME)
     public const string Act_SumPay = "sum_pay";
     public const string Act_Code = "active_code";
 
+    /// <summary>News of the makers, on a page of their own. No sign leads there.</summary>
+    public const string News_Com = "news_com";
+
     private const string NewYear = "newyear";
     private const float DayWatch = 1;
     private const double TimeBetweenTries = 60;

@@ -106,6 +106,27 @@ public sealed class AlbumTests
     }
 
     [Fact]
+    public void Whom_to_show_a_picture_is_asked_until_something_else_is_done_with_it()
+    {
+        using var game = Open();
+        Tap(game, "GoToSecond");
+        Tap(game, "GoToChangJing");
+        Tap(game, "CG0");
+        var viewer = (CGInteractive)Sheets.Front!;
+        Tap(game, "picture");
+        Assert.Null(Scene.Find("Btn_Share"));
+        viewer.Btn_Share.Node.Active = true;
+        var isAsked = new List<bool>();
+        foreach (var button in new[] { viewer.Btn_Share, viewer.Btn_WeiBoShare, viewer.Btn_WeiXinShare, viewer.Btn_Flip, viewer.Btn_Share, viewer.Btn_Share })
+        {
+            Tap(game, button.Node);
+            isAsked.Add(viewer.SharePart.Active);
+        }
+
+        Assert.Equal([true, true, true, false, true, false], isAsked);
+    }
+
+    [Fact]
     public void A_picture_in_view_leaves_with_its_album()
     {
         using var game = Open();

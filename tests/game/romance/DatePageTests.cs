@@ -231,6 +231,20 @@ public sealed class DatePageTests
     }
 
     [Fact]
+    public void The_hearts_tell_how_long_they_still_burst()
+    {
+        using var game = Enter();
+        var hearts = Page.gainEffect;
+        Assert.Equal(0, hearts.GetRestTime());
+        hearts.TriggerEffect(20);
+        var whole = hearts.GetRestTime();
+        game.Step(whole / 2);
+        Assert.Equal(whole / 2, hearts.GetRestTime(), 0.05f);
+        game.Step(whole);
+        Assert.Equal(0, hearts.GetRestTime());
+    }
+
+    [Fact]
     public void A_gain_that_comes_late_does_not_follow_her_home()
     {
         using var game = Enter();

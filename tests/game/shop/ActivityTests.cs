@@ -146,6 +146,19 @@ public sealed class ActivityTests
         Assert.Equal(["newsbg_good.assetbundle"], Directory.GetFiles($"{GM.basePath}/{GM.sysPlatform}", "*.assetbundle").Select(Path.GetFileName));
     }
 
+    [Fact]
+    public void News_can_fetch_their_own_picture()
+    {
+        using var game = Open(static address => address.Contains("newsbg_own.zip?", StringComparison.Ordinal) ? Packed("newsbg_own", Drawing) : null);
+        Scene.Find<ActivityView>()!.showActPane(ActivityProxy.News_Com);
+        var pane = Scene.Find<NewsPane>()!;
+        pane.setInfo("夜园来信", "灯换过了。", "newsbg_own");
+        var picture = pane.Node.Child("scrollPane/img")!;
+        Assert.False(picture.Active);
+        pane.StartRoutine(pane.Fetch());
+        game.RunUntil(() => picture.Active);
+    }
+
     [Theory]
     [InlineData(250, 0.0325f)]
     [InlineData(500, 0.065f)]

@@ -32,6 +32,10 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     public Node SharePart { get; set; } = null!;
 
+    public Button Btn_WeiBoShare { get; set; } = null!;
+
+    public Button Btn_WeiXinShare { get; set; } = null!;
+
     public Button Btn_Save { get; set; } = null!;
 
     public Button Btn_Set { get; set; } = null!;
@@ -79,7 +83,7 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     public void Hide()
     {
-        show = false;
+        show = SharePart.Active = false;
         Fade(0, Time);
     }
 
@@ -95,7 +99,7 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     protected override void InitialAction()
     {
-        // Pictures are neither shared nor saved: both buttons stay away.
+        // Nobody shares or saves pictures yet: both buttons stay away.
         Btn_Share.Node.Active = SharePart.Active = Btn_Save.Node.Active = false;
         Sheets.WhenTapped(this, picture.Node, () =>
         {
@@ -104,6 +108,10 @@ public sealed class CGInteractive : BaseGO, ISheet
             if (++taps < TapsToLeave) Toggle();
             else PutBack();
         });
+        WhenShown(Btn_Share, () => SharePart.Active = !SharePart.Active);
+        WhenShown(Btn_WeiBoShare, () => new ShareHandler().ShareToWeiBo(picture.Picture!));
+        WhenShown(Btn_WeiXinShare, () => new ShareHandler().ShareToWX(picture.Picture!));
+        WhenShown(Btn_Save, () => SharePart.Active = false);
         WhenShown(Btn_Set, SetAsBackground);
         WhenShown(Btn_Flip, Flip);
         WhenShown(Btn_Close, PutBack);
@@ -172,6 +180,7 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     private void SetAsBackground()
     {
+        SharePart.Active = false;
         if (Background.Instance?.CGCode == CGCode)
         {
             GM.facade.Send(Notices.ShowBubble, "已经是背景图片了哟～");
@@ -186,6 +195,7 @@ public sealed class CGInteractive : BaseGO, ISheet
 
     private void Flip()
     {
+        SharePart.Active = false;
         var isFlipped = BOL_SecondPage.IsFlipped(CGCode);
         isFlipped.Set(!isFlipped.Get());
         home.Node.Scale = BOL_SecondPage.Look(CGCode);

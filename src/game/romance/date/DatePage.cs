@@ -22,6 +22,9 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
 
     public Picture? springFestivalBG { get; set; }
 
+    /// <summary>Hearts hang over the town. No day asks for them yet.</summary>
+    public Picture? voluntinesBG { get; set; }
+
     public PictureWidget BG { get; set; } = null!;
 
     public DateRollCard rollCard { get; set; } = null!;

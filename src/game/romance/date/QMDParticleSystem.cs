@@ -42,6 +42,9 @@ public sealed class QMDParticleSystem : BaseGO
         _ => Degree.D_4,
     };
 
+    /// <summary>Seconds for which hearts are still born.</summary>
+    public float GetRestTime() => m_System.IsPlaying ? MathF.Max(0, m_System.Duration - m_System.Elapsed) : 0;
+
     public void TriggerEffect(int num)
     {
         var degree = GetDegreePercent(num);

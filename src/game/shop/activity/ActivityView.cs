@@ -35,6 +35,7 @@ public sealed class ActivityView : BaseView
         [ActivityProxy.Act_Vip_Week] = "vipWeekPane",
         [ActivityProxy.Act_VesUpdate] = "vesUpdatePane",
         [ActivityProxy.Act_Sale] = "salePane",
+        [ActivityProxy.News_Com] = "newsPane",
     };
 
     private readonly Dictionary<string, ListBtn> actListBtnDic = [];
@@ -148,7 +149,7 @@ public sealed class ActivityView : BaseView
         showActPane(key);
     }
 
-    private void showActPane(string key)
+    public void showActPane(string key)
     {
         var isNews = key.StartsWith(NewsKey, StringComparison.Ordinal);
         var pane = panes.TryGetValue(isNews ? NewsTab : key, out var made) ? made : Create(isNews ? NewsTab : key);
@@ -262,7 +263,7 @@ public sealed class ActivityView : BaseView
     {
         if (imgName.Length == 0 || NewsPictures.Has(imgName)) yield break;
 
-        yield return NewsPictures.Get(imgName, isPacked: !imgName.Contains("newdeco", StringComparison.Ordinal));
+        yield return NewsPictures.GetNews(imgName);
         if (panes.TryGetValue(NewsTab, out var pane) && pane.Active && news.Find(entry => entry.ImageUrl == imgName) is { } entry && pane.Get<NewsPane>()!.imgName == imgName)
             ShowNews(pane, entry);
     }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using System.Text.Json;
 using Orvane.Engine;
@@ -52,6 +53,19 @@ public sealed class NewsPane : Script
         this.imgName = imgName;
         titleLabel.Text = title;
         contentLabel.Text = Indent + info.Replace("\\n", "\n" + Indent, StringComparison.Ordinal);
+        ShowPicture();
+    }
+
+    /// <summary>Fetches its picture by itself, past whatever lies between here and the server.</summary>
+    public IEnumerator Fetch()
+    {
+        var name = imgName;
+        yield return NewsPictures.GetNews(name, $"?{Dice.Next(0, int.MaxValue)}");
+        if (name == imgName) ShowPicture();
+    }
+
+    private void ShowPicture()
+    {
         img.Picture = NewsPictures.Load(imgName);
         setUIPos();
     }

@@ -22,14 +22,18 @@ public static partial class NewsPictures
 
     /// <summary>Downloads a picture that is not there yet. What goes wrong is tried again the next time.</summary>
     /// <param name="isPacked">The bundle comes packed once more.</param>
-    public static IEnumerator Get(string? name, bool isPacked)
+    /// <param name="query">Added to the address.</param>
+    public static IEnumerator Get(string? name, bool isPacked, string query = "")
     {
         if (FileOf(name) is not { } file || File.Exists(file)) yield break;
 
-        var request = WebRequest.GetAtMost(MostBytes, $"{GM.ResURL}{GM.sysPlatform}/{name}.zip", answer => BundleIn(answer, name!, isPacked));
+        var request = WebRequest.GetAtMost(MostBytes, $"{GM.ResURL}{GM.sysPlatform}/{name}.zip{query}", answer => BundleIn(answer, name!, isPacked));
         yield return request;
         if (!request.HasFailed) SafeFile.TryWrite(file, request.Bytes);
     }
+
+    /// <inheritdoc cref="Get"/>
+    public static IEnumerator GetNews(string name, string query = "") => Get(name, isPacked: !name.Contains("newdeco", StringComparison.Ordinal), query);
 
     /// <summary>Letters, digits, "_" and "-", in one folder at most.</summary>
     [GeneratedRegex(@"\A(?:[A-Za-z0-9_-]+/)?[A-Za-z0-9_-]+\z")]

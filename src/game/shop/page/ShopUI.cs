@@ -162,7 +162,7 @@ public sealed class ShopUI : FadingPage
             if (MonthCard.IsRunning) item.SetInteract(ShopItem.Interact.ExpiredTime);
             item.SetBG(ShopItem.BG.MonthCard);
             item.SetCost(ShopItem.Cost.Nil);
-            OnClick(item, () => Sheets.Open<MoonCardPop>(row));
+            OnClick(item, () => Sheets.Open<MoonCardPop>(new MoonCardVO(row)));
             return;
         }
 

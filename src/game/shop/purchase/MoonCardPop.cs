@@ -2,6 +2,10 @@ using Orvane.Engine;
 
 namespace Orvane;
 
+/// <summary>The month card as it is offered.</summary>
+/// <param name="GainOnce">What comes at the purchase, besides its days.</param>
+public sealed record MoonCardVO(RuleConf_items Card, params IReadOnlyList<NeedVO> GainOnce);
+
 /// <summary>The month card: what comes every day stands there before the price.</summary>
 public sealed class MoonCardPop : BasePopWindow
 {
@@ -11,6 +15,11 @@ public sealed class MoonCardPop : BasePopWindow
     [Child("TX_Limit")] private Label TX_Limit = null!;
     [Child("Tag_Done")] private Node Tag_Done = null!;
     [Child("DailyPanel/Grid_GainDaily")] private Grid Grid_GainDaily = null!;
+    [Child("OncePanel/Grid_GainOnce")] private Grid Grid_GainOnce = null!;
+    [Child("OncePanel/Img_Line")] private Node Img_Line = null!;
+    [Child("OncePanel/days")] private Node days = null!;
+
+    private const int OneColumn = 3;
 
     private RuleConf_items row = null!;
 
@@ -19,10 +28,13 @@ public sealed class MoonCardPop : BasePopWindow
     public override void Initial(object? extra)
     {
         base.Initial(extra);
-        row = (RuleConf_items)extra!;
+        (row, var once) = (MoonCardVO)extra!;
         TX_Name.Text = row.Name ?? "";
         Purse.Write(TX_BuyPrice, row.Price, isMoney: true);
         SaleItem.List(Grid_GainDaily, Costs.CardDay.EXP_DecryptNeed2NeedVOs());
+        SaleItem.List(Grid_GainOnce, once);
+        days.Active = once.Count == 0;
+        Img_Line.Active = once.Count > OneColumn;
     }
 
     // The answer to the payment comes before the one that says how long the card runs.
