@@ -26,7 +26,7 @@ internal static class SecondBookRoad
     private static void Maps(Traveller traveller)
     {
         traveller.Tap("Search_BTN(GoToAdvanture)");
-        for (; PkProxy.MaxLevel < PkProxy.lastLv; PkProxy.MaxLevel += LevelsOfAPart)
+        for (; PkProxy.MaxLevel <= PkProxy.lastLv; PkProxy.MaxLevel += LevelsOfAPart)
         {
             var map = Scene.Find<AdventureView>()!;
             // As after the victory that ends a part.
