@@ -9,6 +9,9 @@ namespace Orvane.Tour;
 /// </summary>
 internal static class PiecesRoad
 {
+    /// <summary>Has won 72 levels.</summary>
+    public static Guest Gardener { get; } = new(static player => (player.MaxBattleLevel, player.GuideStep) = (72, 310));
+
     private static Battle Battle => Scene.Find<PkView>()!.battle!;
 
     private static LevelManager Board => Battle.Board;
@@ -111,6 +114,22 @@ internal static class PiecesRoad
     {
         Roads.Enter(traveller);
         Grow(traveller);
+    }
+
+    /// <summary>What is told about them when a player meets them first.</summary>
+    public static void Lessons(Traveller traveller)
+    {
+        Roads.Return(traveller);
+        foreach (var (level, name) in new[] { (73, "flower"), (85, "hourglass"), (101, "rune") })
+        {
+            BattleRoad.Begin(traveller, level);
+            traveller.Stop($"{name}-lesson");
+            traveller.TapAt(BattleRoad.Pixel(Cell(0, 0)));
+            traveller.Wait(0.5f);
+            traveller.Stop($"{name}-learnt");
+            // The next lesson comes after the victory.
+            TutorManager.SendNotification_TutorGo($"PkWin{level}");
+        }
     }
 
     private static void Grow(Traveller traveller)

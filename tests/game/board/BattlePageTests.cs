@@ -143,11 +143,30 @@ public sealed class BattlePageTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Moves_of_an_hourglass_are_counted_when_they_arrive()
+    {
+        var battle = Begin(85);
+        var moves = battle.Steps.leftStep;
+        // Two hourglasses stand above.
+        int[] cells = [LevelManager.Key(3, 3), LevelManager.Key(3, 4), LevelManager.Key(3, 5)];
+        foreach (var cell in cells) battle.Board.Become(battle.Board.map[cell]!, "1");
+        new BoardPlayer(battle, new Random(1)).Link(cells);
+        game.Step();
+        Assert.Equal((moves + 3, moves - 1), (battle.Steps.leftStep, Shown()));
+
+        game.RunUntil(() => Shown() == moves + 3, 3);
+
+        static int Shown() => int.Parse(string.Concat(new[] { "num0", "num1" }.Select(static name => Scene.Find("step")!.Child(name)!)
+            .Where(static digit => digit.Active).Select(static digit => digit.Get<Sprite>()!.sprite![^1])));
+    }
+
     [Theory]
     [InlineData(8, "shihua")]
     [InlineData(29, "3103")]
     [InlineData(38, "3041")]
     [InlineData(50, "3051")]
+    [InlineData(73, "3121")]
     public void Whatever_fell_flew_or_jumped_lies_in_its_cell_again(int level, string thrown)
     {
         var battle = Begin(level);

@@ -304,7 +304,15 @@ internal sealed partial class BattleScreen : IBattleShow
         look.Node.Scale = new Vector3(0, 0, 1);
         look.Stretch((GrowTime, 1, 1), (0.05f, 1.1f, 0.8f), (0.2f, 1, 1), (0.1f, 1.1f, 0.8f), (0.2f, 1, 1));
         PositionTween.Begin(look.Node, GrowTime, place);
-        (mother.Look as HinderLook)?.Stretch((0.1f, 1.2f, 0.7f), (0.1f, 0.9f, 1.2f), (0.2f, 1, 1));
+        // All that are awake laugh at her.
+        foreach (var other in obstacles)
+        {
+            if (other == look || other.obstacle is not { } awake || awake.info != flower.info || lm.maskHDic[awake.Cell] is not null) continue;
+
+            var joy = awake == mother ? 1 : 0.4f;
+            other.Stretch((0.1f, 1 + (0.2f * joy), 1 - (0.3f * joy)), (0.1f, 1 - (0.1f * joy), 1 + (0.2f * joy)), (0.2f, 1, 1));
+        }
+
         Later(covered, GrowTime, PutAway);
         Later(flower, GrowTime, grown =>
         {
