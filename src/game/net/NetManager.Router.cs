@@ -28,6 +28,8 @@ public sealed partial class NetManager
             return;
         }
 
+        if (IsForGoal(response)) return;
+
         TryTake(response.ActionCode, out var call);
         try
         {
@@ -38,6 +40,10 @@ public sealed partial class NetManager
             if (call is not null) Ended.Call((call.Request, response.Success ? NetOutcome.Answered : NetOutcome.Refused));
         }
     }
+
+    /// <summary>Nobody waits for the answer to a reached goal. Some servers give one all the same, an empty one, and it must not take the place of the result's.</summary>
+    private bool IsForGoal(Response response) => response is { Success: true, Body: null or [] or [MessagePackCode.Nil] }
+        && netCallDic.GetValueOrDefault(response.ActionCode) is [{ Request: BattleRQ { Type: BattleRQ.Result } or ActivityBattleRQ { Type: ActivityBattleRQ.Result } }, ..];
 
     private void Answer(Response response, NetCall? call)
     {

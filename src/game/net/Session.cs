@@ -139,7 +139,7 @@ public sealed class Session
     /// <returns>Whether she is on her way there.</returns>
     public bool LacksRules(int mark)
     {
-        var isRight = mark == 0 ? Main.VersionText("rules").Length == 0 : mark == GM.asset.Rules.Mark;
+        var isRight = mark == 0 ? !ServerSettings.Current.IsFriends || Main.VersionText("rules").Length == 0 : mark == GM.asset.Rules.Mark;
         if (isRight) missedRules = null;
         newRules = isRight || mark == missedRules ? null : mark;
         if (!HasOldRules || GM.inPkModule) return false;

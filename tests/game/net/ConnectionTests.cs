@@ -78,6 +78,19 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void The_answer_to_a_goal_is_not_taken_for_the_results()
+    {
+        peer.Connect();
+        string? reward = null;
+        NetManager.Send(new BattleRQ { Type = BattleRQ.GoalReached });
+        NetManager.Send<BattleRP>(new BattleRQ { Type = BattleRQ.Result }, result => reward = result?.Result ?? "none");
+        peer.Reply(MsgCode.BATTLE_RQ);
+        peer.Reply(MsgCode.BATTLE_RQ, new BattleRP { Result = "gold:5" });
+        peer.Until(() => reward is not null);
+        Assert.Equal("gold:5", reward);
+    }
+
+    [Fact]
     public void A_request_without_an_answer_ends_the_connection_and_spoils_nothing()
     {
         peer.Connect();

@@ -103,7 +103,7 @@ internal sealed class Peer : IDisposable
         Success = success,
         ErrorMsg = error,
         ErrorCode = errorCode,
-        Body = body switch { null => null, string text => SerializerExtension.Serialize(text), LogonRP logon => SerializerExtension.Serialize(logon), _ => throw new NotSupportedException() },
+        Body = body switch { null => null, string text => SerializerExtension.Serialize(text), LogonRP logon => SerializerExtension.Serialize(logon), BattleRP battle => SerializerExtension.Serialize(battle), _ => throw new NotSupportedException() },
     }));
 
     public static byte[] Pack(Response response) => Frame.Pack(1, SerializerExtension.Serialize(response));
