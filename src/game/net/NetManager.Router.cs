@@ -78,12 +78,10 @@ public sealed partial class NetManager
     {
         var (isClosed, isLogon) = (response.ErrorCode == Response.ServerClosed, response.ActionCode == MsgCode.LOGON_RQ);
         var isForgotten = response.Means(Response.LogonIsOver) && !isLogon;
-        // Nobody has tapped for it, and only our own world knows it.
-        var isAside = call?.Request is AppointmentRQ { Type: AppointmentRQ.Move, MoveType: AppointmentRQ.Stay };
         if (isClosed) response.ErrorMsg = "服务器未开启";
         // Whoever was in the game is back at the title in a moment, and reads it there.
         if (isClosed && !(isLogon && Scene.Name == Config.SceneName.main)) ShowServerClosed();
-        else if (!isLogon && !isAside && response.ErrorMsg is { } message) GM.facade.Send(Notices.ShowBubble, isForgotten ? Disconnected : message);
+        else if (!isLogon && call?.Request.IsQuiet != true && response.ErrorMsg is { } message) GM.facade.Send(Notices.ShowBubble, isForgotten ? Disconnected : message);
 
         Log.Info($"返回错误消息：{response.ErrorMsg} {response.ErrorCode}");
         switch (response.ActionCode)

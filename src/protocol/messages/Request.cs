@@ -33,6 +33,9 @@ public abstract class Request
     /// <summary>The server answers it, be it with a refusal.</summary>
     [IgnoreMember] public virtual bool HasReply => true;
 
+    /// <summary>The player doesn't read why it was refused: she has not asked for it, or it is tried in another way.</summary>
+    [IgnoreMember, JsonIgnore] public bool IsQuiet { get; init; }
+
     /// <summary>The request as it goes onto the connection, right now.</summary>
     public byte[] ToFrame()
     {

@@ -40,6 +40,15 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void A_goal_whose_report_was_lost_is_told_again_and_she_reads_nothing_of_it()
+    {
+        using var game = Begin();
+        Win(game);
+        game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
+        Assert.Null(game.LastBubble);
+    }
+
+    [Fact]
     public void The_way_to_the_gate_comes_after_the_news()
     {
         using var game = Begin();

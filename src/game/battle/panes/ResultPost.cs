@@ -79,7 +79,8 @@ public static class ResultPost
         if (reward is { Length: > 0 }) GM.facade.Send(Notices.PkAward, reward);
     }
 
-    private static void Send(BattleResult result, bool isLate, Action<string?> rewarded, Action? ended = null)
+    /// <param name="withGoals">Each was reported when it was reached. Where such a report got lost the result is refused, and goes out with them once more.</param>
+    private static void Send(BattleResult result, bool isLate, Action<string?> rewarded, Action? ended = null, bool withGoals = false)
     {
         if (!NetCoreClient.Connected)
         {
@@ -88,18 +89,21 @@ public static class ResultPost
             return;
         }
 
-        // The server counts a goal once, however often it hears of it.
-        foreach (var goal in result.Goals)
+        foreach (var goal in withGoals ? result.Goals : [])
             NetManager.Send(result.IsTower
                 ? new ActivityBattleRQ { Type = ActivityBattleRQ.GoalReached, BattleCode = result.Code, BattleData = goal }
                 : new BattleRQ { Type = BattleRQ.GoalReached, BattleCode = result.Code, BattleData = goal });
 
         NetManager.Send(
             result.IsTower
-                ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = result.Code, BattleData = result.Text }
-                : new BattleRQ { Type = BattleRQ.Result, BattleCode = result.Code, BattleData = result.Text },
+                ? new ActivityBattleRQ { Type = ActivityBattleRQ.Result, BattleCode = result.Code, BattleData = result.Text, IsQuiet = !withGoals }
+                : new BattleRQ { Type = BattleRQ.Result, BattleCode = result.Code, BattleData = result.Text, IsQuiet = !withGoals },
             reply => End(() => Arrived(result, reply, isLate, rewarded)),
-            reply => End(() => Failed(result, reply, rewarded)));
+            reply =>
+            {
+                if (withGoals || MayArrive(reply)) End(() => Failed(result, reply, rewarded));
+                else Send(result, isLate, rewarded, ended, withGoals: true);
+            });
 
         void End(Action how)
         {
@@ -134,11 +138,15 @@ public static class ResultPost
         rewarded(reward ?? "");
     }
 
+    /// <summary>The server has not decided on it yet.</summary>
+    private static bool MayArrive(Response reply) => reply.IsLost || reply.Means(Response.LogonIsOver) || reply.Means(Response.NotKept);
+
     private static void Failed(BattleResult result, Response reply, Action<string?> rewarded)
     {
         rewarded(null);
-        if (reply.IsLost || reply.Means(Response.LogonIsOver) || reply.Means(Response.NotKept))
+        if (MayArrive(reply))
         {
+            if (reply.Means(Response.NotKept)) GM.facade.Send(Notices.ShowBubble, Response.NotKeptText);
             GM.facade.Send(Notices.ShowBubble, IsLost);
             // Lost with the connection it goes out after the next logon; but this one goes on.
             if (reply.Means(Response.NotKept)) Timer.invoke(SendKept, TimeBetweenTries);

@@ -166,7 +166,7 @@ public sealed class DateEvening(IDateStage stage, Func<string?, RuleConf_event?>
         {
             // The evening may have been broken off here, or the present got lost on its way.
             stage.Ask<KnightAppointmentMoveRP>(
-                new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.Stay },
+                new AppointmentRQ { Type = AppointmentRQ.Move, MoveType = AppointmentRQ.Stay, IsQuiet = true },
                 reply =>
                 {
                     if (reply?.Reward is { Length: > 0 } offer) stage.EnterShop(shop, offer);
