@@ -6,12 +6,37 @@ namespace Orvane;
 public sealed class KnightUI_backup : KnightUI_backup1
 {
     private const int Stories = 4;
+    private const string SkillPicture = "5152";
     private const string subDesColor = "[0000ff]";
 
     [Child("BottomPart/sheet/sv_skill_Des")] private ScrollView sv_skill_Des = null!;
     [Child("BottomPart/sheet/sv_skill_Des/Skill_TX")] private Label Skill_TX = null!;
 
-    public Grid grid_stories { get; set; } = null!;
+    [Child("glass")] private Magnifier_Knight magnifier = null!;
+    [Child("skill/Skill_IMG")] private Sprite Skill_IMG = null!;
+    [Child("stories/sv_stories/grid_stories")] private Grid grid_stories = null!;
+    [Child("stories/sv_stories/grid_stories")] private UITopOnChild COC_stories = null!;
+
+    public override void Open()
+    {
+        base.Open();
+        magnifier.OnOpend();
+    }
+
+    public override void Close()
+    {
+        base.Close();
+        magnifier.OnClose();
+    }
+
+    public override void Display()
+    {
+        base.Display();
+        SetSkillIMG(SkillPicture);
+        COC_stories.CenterOn(grid_stories.ChildAt(0), callback: true);
+    }
+
+    public void SetSkillIMG(string spriteName) => Skill_IMG.EXP_SetSprite(spriteName);
 
     /// <param name="sub">What he does besides; he may still have to learn it.</param>
     public void SetSkillDes(string main, string sub)

@@ -75,6 +75,37 @@ public sealed class RoomsTests
         string Name() => room.Node.Child<Label>("TopPart/LeftPart/Name_TX")!.Text;
     }
 
+    [Fact]
+    public void A_tap_on_the_knight_moves_his_stories_aside_and_back()
+    {
+        using var game = Enter(level: 5, goddess: 10);
+        var room = Put<KnightUI_backup>("prefabs/module/knight/KnightPage_backup");
+        room.SetKnights(new KnightUIDateVO([KnightTables.Knights.GetKnightByCode("SKBoy001")!], 0));
+        room.Open();
+        game.Step(1);
+        var (stories, he) = (room.Node.Child("stories")!, room.Node.Child("Portrait")!);
+        foreach (var isAside in new[] { false, true, false })
+        {
+            Assert.Equal((isAside ? 300 : 0, isAside ? 60 : 0), (stories.X, he.X));
+            game.Tap("glass");
+            game.Step(1);
+        }
+
+        room.Close();
+        game.Step(1);
+        room.Open();
+        game.Step(1);
+        Assert.Equal((0, 0), (stories.X, he.X));
+        var list = stories.Child("sv_stories")!;
+        var (before, finger) = (list.Y, Hand.MiddleOf(list.Below<StoryItem>()!.Node));
+        Hand.Down(finger);
+        game.Step();
+        Hand.Move(finger + new System.Numerics.Vector2(0, 60));
+        game.Step(0.2f);
+        Assert.True(list.Y > before + 10);
+        Hand.Up();
+    }
+
     [Theory]
     [InlineData(0, 6)]
     [InlineData(3, 9)]
