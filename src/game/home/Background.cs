@@ -8,7 +8,7 @@ namespace Orvane;
 public sealed record BackgroundVO(string BGCode, Vector3 Scale);
 
 /// <summary>The picture behind the main page: one from the album, moved a little by the tilt of the device.</summary>
-public sealed class Background : BasePage
+public sealed partial class Background : BasePage
 {
     public const string EffectPrefix = "BackgroundEffect_";
 

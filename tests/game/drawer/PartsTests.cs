@@ -81,6 +81,13 @@ public sealed class PartsTests
     }
 
     [Theory]
+    [InlineData(0, 0)]
+    [InlineData(180, 180)]
+    [InlineData(181, -179)]
+    [InlineData(360, 0)]
+    public void An_angle_is_told_by_its_shorter_way(float angle, float shorter) => Assert.Equal(shorter, Background.HandleAngle(angle));
+
+    [Theory]
     [InlineData(130, "100%")]
     [InlineData(33, "33%")]
     [InlineData(7, "7%")]
