@@ -104,7 +104,8 @@ public sealed class TopInfo : Script
         if (isLost) GM.sound.Play("YX093", repeat: true);
         if (!isLost && !isFound) return;
 
-        foreach (var digit in stepSp) Pulse(digit.Node, 1.35f, PulseTime);
+        // What arrives bursts first.
+        foreach (var digit in stepSp) Pulse(digit.Node, isFound ? 1.5f : 1.35f, isFound ? 2 * PulseTime : PulseTime);
     }
 
     /// <returns>Goals that have come nearer, by their places.</returns>
