@@ -136,6 +136,9 @@ public sealed class UpdateTests : IDisposable
         using var title = new Title(web, folder, world);
         title.Until(static () => Title.IsOpen);
         Assert.Equal(bubble, Scene.Find<BubbleManager>()?.Node.Below<Bubble>()?.Text);
+
+        // Where the world has named some at the title and does no more, she has to read it there first.
+        Assert.Equal(rules is not null, Session.Current.LacksRules(0));
     }
 
     [Fact]
