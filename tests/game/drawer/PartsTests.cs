@@ -80,6 +80,34 @@ public sealed class PartsTests
         Assert.Equal(1, opened);
     }
 
+    [Fact]
+    public void The_lights_of_the_gate_go_out_one_by_one()
+    {
+        using var game = new TestGame().EnterMain();
+        game.Tap("GoToGate");
+        game.Step(1);
+        var film = Scene.Find<WarpGateGainEffectManager>()!;
+        film.ShowDisposable(WarpGateGainEffectManager.DisposableType.RushLine);
+        film.HideDisposable(WarpGateGainEffectManager.DisposableType.RushLine, delay: 0.5f);
+        game.Step(0.4f);
+        Assert.True(film.Node.Child("Disposable/RushLine")!.Active);
+        game.Step(0.2f);
+        Assert.False(film.Node.Child("Disposable/RushLine")!.Active);
+
+        var lights = Put("prefabs/module/warpgate/GateLights").Get<WarpGateEffectManager>()!;
+        lights.ShowDisposable(WarpGateEffectManager.DisposableType.SR);
+        lights.ShowDisposable(WarpGateEffectManager.DisposableType.PolarLight);
+        lights.ShowDurative(WarpGateEffectManager.DurativeType.GainLight);
+        game.Step(0.1f);
+        lights.HideDisposable(WarpGateEffectManager.DisposableType.SR);
+        lights.HideDurative(WarpGateEffectManager.DurativeType.GainLight);
+        game.Step(1);
+        Assert.Equal([false, true, false, true], lights.Node.Children.Select(static light => light.Active));
+        Assert.Equal(0, lights.Node.Child<Renderer>("GainLight/glow")!.Color.A);
+        lights.ClearAllGainEffect();
+        Assert.DoesNotContain(lights.Node.Children, static light => light.Active);
+    }
+
     [Theory]
     [InlineData(0, 0)]
     [InlineData(180, 180)]

@@ -110,6 +110,19 @@ public sealed class InterruptionTests
     }
 
     [Fact]
+    public void The_hand_that_shows_a_link_makes_room_for_hers()
+    {
+        using var game = new TestGame(guideStep: 40, player: static player => player.MaxBattleLevel = 1).EnterMain();
+        var newcomer = new Newcomer();
+        game.Follow(newcomer, static () => Tutorial.finger.Node.ActiveInTree);
+        Hand.Down(newcomer.Next()[0]);
+        game.Step(0.5f);
+        Assert.False(Tutorial.finger.Node.ActiveInTree);
+        Hand.Up();
+        game.RunUntil(static () => Tutorial.finger.Node.ActiveInTree);
+    }
+
+    [Fact]
     public void What_a_lesson_is_about_may_be_missing()
     {
         // Without a knight there is nobody to tap and nobody to raise.
