@@ -215,7 +215,7 @@ public sealed class AlbumTests
         GetCGPop.ShowCGEffect("CG101", () => isClosed = true);
         for (var taps = 0; !isClosed; taps++)
         {
-            Assert.True(taps < 12, $"{Sheets.Front} keeps her.");
+            Assert.True(taps < 15, $"{Sheets.Front} keeps her.");
             TapOn();
             // Who taps so quickly has not asked for more of it.
             if (every < 1) Assert.IsNotType<CGInteractive>(Sheets.Front);

@@ -8,8 +8,12 @@ public sealed class GetCGPop : BasePopWindow
     private const string Standby = "satanby";
     private const string Leave = "Push";
 
+    /// <summary>Seconds from its first light on: by then everybody has seen it.</summary>
+    private const float SeenAfter = 2.1f;
+
     private Action closed = static () => { };
     private bool wasViewed;
+    private double seenAt;
 
     [Child("stage")] private Animator stage = null!;
 
@@ -37,6 +41,7 @@ public sealed class GetCGPop : BasePopWindow
     public override void Pop()
     {
         base.Pop();
+        seenAt = Clock.ExactTime + SeenAfter;
         GM.sound.Play("YX004");
     }
 
@@ -50,20 +55,23 @@ public sealed class GetCGPop : BasePopWindow
 
     protected override void Created()
     {
-        WhenTapped(CancleArea, PutAway);
-        WhenTapped(CG.Node, () =>
+        WhenTapped(CancleArea, () => Tap(isOnPicture: false));
+        WhenTapped(CG.Node, () => Tap(isOnPicture: true));
+    }
+
+    private void Tap(bool isOnPicture)
+    {
+        // A finger that taps on through a talk has not asked for more of it, but it has to see it.
+        if (!isStandby || (Input.FollowsTap && Clock.ExactTime < seenAt)) return;
+
+        if (!isOnPicture || wasViewed || Input.FollowsTap)
         {
-            // A finger that taps on through a talk has not asked for more of it.
-            if (wasViewed || Input.FollowsTap)
-            {
-                PutAway();
-            }
-            else if (isStandby)
-            {
-                wasViewed = true;
-                CGInteractive.View(CG);
-            }
-        });
+            PutAway();
+            return;
+        }
+
+        wasViewed = true;
+        CGInteractive.View(CG);
     }
 
     private void PutAway()
