@@ -1,19 +1,36 @@
 namespace Orvane.World;
 
-/// <summary>Finds the rules of the game.</summary>
-internal static class Content
+/// <summary>
+/// The rules that the client plays by, so that both agree; the small set when the assets hold none. Whoever only asks which ones they are
+/// need not wait until they are read.
+/// </summary>
+internal sealed class Content
 {
-    /// <summary>The rules that the client plays by, so that both agree; the small set when the assets hold none.</summary>
-    /// <param name="isForOthers">Games with other assets join, too, and need the rules as bundles.</param>
-    public static Tables Load(string? assets, bool isForOthers = false)
-    {
-        var (rules, maps) = (Text(assets, "GameRule"), Text(assets, "GameMap"));
-        var letters = Text(assets, "Letters") is { } text ? ConfigText.Unpack<List<RuleConf_letter>>(text) : [];
-        if (rules is null || maps is null) return new Tables(SmallContent.Rules(), SmallContent.Maps(), letters);
+    private readonly RuleTexts? texts;
+    private readonly string? letters;
 
-        var texts = new RuleTexts(rules, maps);
-        return new Tables(ConfigText.Unpack<RuleModelVO>(rules), ConfigText.Unpack<MapInfoVO>(maps), letters) { Mark = texts.Mark, Bundles = isForOthers ? texts.Pack() : [] };
+    /// <param name="isForOthers">Games with other assets join, too, and need the rules as bundles.</param>
+    public Content(string? assets, bool isForOthers = false)
+    {
+        letters = Text(assets, "Letters");
+        if (Text(assets, "GameRule") is not { } rules || Text(assets, "GameMap") is not { } maps) return;
+
+        texts = new RuleTexts(rules, maps);
+        if (isForOthers) Bundles = texts.Pack();
     }
+
+    /// <inheritdoc cref="RuleTexts.Mark"/>
+    public int Mark => texts?.Mark ?? 0;
+
+    /// <summary>Rules and boards for games that have others; none in a world that only its own game joins.</summary>
+    public Dictionary<string, byte[]> Bundles { get; } = [];
+
+    public static Tables Load(string? assets) => new Content(assets).Read();
+
+    public Tables Read() => new(
+        texts is null ? SmallContent.Rules() : ConfigText.Unpack<RuleModelVO>(texts.Rules),
+        texts is null ? SmallContent.Maps() : ConfigText.Unpack<MapInfoVO>(texts.Boards),
+        letters is null ? [] : ConfigText.Unpack<List<RuleConf_letter>>(letters)) { Mark = Mark };
 
     /// <summary>Beside the program or above it, as the game looks for them.</summary>
     public static string? FindAssets()

@@ -19,6 +19,9 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     /// <summary>For tests: seconds by which answers and pushes come late.</summary>
     public double Delay { get; set; }
 
+    /// <summary>Reads the rules, so that nobody waits for them when she signs on.</summary>
+    public void GetReady() => _ = realm.Tables;
+
     public void Enter(Session session) => sessions.Add(session);
 
     public void Leave(Session session) => sessions.Remove(session);

@@ -35,11 +35,11 @@ public sealed class WorldHost : IAsyncDisposable
     private DateTime lastLook;
     private Task passing = Task.CompletedTask;
 
-    private WorldHost(WorldOptions options, Journal journal, WorldDoors doors, Store store, Accounts accounts, Tables tables, string keyText)
+    private WorldHost(WorldOptions options, Journal journal, WorldDoors doors, Store store, Accounts accounts, Content rules, string keyText)
     {
         (this.options, this.journal, this.doors, this.store, this.accounts, KeyText) = (options, journal, doors, store, accounts, keyText);
         var (settings, clock, keys) = (options.Settings, options.Clock, SharedKeys.Read(keyText));
-        var realm = new Realm(store, tables, keys, settings, options.Seed is { } seed ? new Random(seed) : new Random());
+        var realm = new Realm(store, new Lazy<Tables>(rules.Read), keys, settings, options.Seed is { } seed ? new Random(seed) : new Random());
         loop = new WorkLoop(store, realm.Forget, journal);
         game = new GameServer(realm, loop, accounts, clock, journal);
 
@@ -47,7 +47,7 @@ public sealed class WorldHost : IAsyncDisposable
             .Concat(new NoticeServer(keys, settings, clock).Answers)
             .Append(new("/pay/order", TakePayment))
             .ToDictionary();
-        updates = new Updates(options.Folder, KeyFile.Find(keyText, "channel")!, tables);
+        updates = new Updates(options.Folder, KeyFile.Find(keyText, "channel")!, rules);
         web = new WebServer(answers, new ResourceServer(updates, options.Assets), doors.IsForNeighbours, error => journal.Write($"A web request failed: {error}"));
         strangers = new Strangers(settings.MostStrangers);
         server = Build();
@@ -65,7 +65,7 @@ public sealed class WorldHost : IAsyncDisposable
     /// <param name="doors">Its addresses, if they are already known to somebody. They close with it.</param>
     public static async Task<WorldHost> Start(WorldOptions options, WorldDoors? doors = null)
     {
-        var tables = Task.Run(() => Content.Load(options.Assets, options.HandsOutRules));
+        var rules = Task.Run(() => new Content(options.Assets, options.HandsOutRules));
         var journal = new Journal(options.Log);
         var store = new Store(options.Folder is { } folder ? Path.Combine(folder, "world.db") : null, journal);
         try
@@ -74,7 +74,7 @@ public sealed class WorldHost : IAsyncDisposable
             if (options.TakeAccount is { } take && accounts.OpenFirst() is { } first) take(first);
 
             var keyText = options.Folder is { } place ? KeyFile.Read(place) : KeyFile.Draw();
-            var world = new WorldHost(options, journal, doors ?? new WorldDoors(options.Settings), store, accounts, await tables.ConfigureAwait(false), keyText);
+            var world = new WorldHost(options, journal, doors ?? new WorldDoors(options.Settings), store, accounts, await rules.ConfigureAwait(false), keyText);
             await world.server.StartAsync(world.web, world.over.Token).ConfigureAwait(false);
             if (options.Clock == WorldClock.Device) world.passing = world.PassTime();
             return world;
@@ -208,6 +208,9 @@ public sealed class WorldHost : IAsyncDisposable
         var copied = options.Clock.Uptime;
         try
         {
+            // The title, which has the game wait, has had its answer by then.
+            await beat.WaitForNextTickAsync(over.Token).ConfigureAwait(false);
+            loop.Post(game.GetReady);
             while (await beat.WaitForNextTickAsync(over.Token).ConfigureAwait(false))
             {
                 loop.Post(game.PassTime);

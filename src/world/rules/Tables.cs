@@ -20,9 +20,6 @@ internal sealed class Tables(RuleModelVO rules, MapInfoVO maps, IReadOnlyList<Ru
     /// <inheritdoc cref="RuleTexts.Mark"/>
     public int Mark { get; init; }
 
-    /// <summary>Rules and boards for games that have others; none in a world that only its own game joins.</summary>
-    public Dictionary<string, byte[]> Bundles { get; init; } = [];
-
     public RuleConf_knight Knight(string? code) => Find(knights, code);
 
     public RuleConf_knight_skin Skin(string? code) => Find(skins, code);

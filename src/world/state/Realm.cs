@@ -1,12 +1,12 @@
 namespace Orvane.World;
 
 /// <summary>All players of the world, and what its rules share. Everything here runs in the world's loop.</summary>
-internal sealed class Realm(Store store, Tables tables, SharedKeys keys, WorldSettings settings, Random dice)
+internal sealed class Realm(Store store, Lazy<Tables> tables, SharedKeys keys, WorldSettings settings, Random dice)
 {
     private readonly Dictionary<int, Player> players = [];
     private readonly List<Action> changes = [];
 
-    public Tables Tables => tables;
+    public Tables Tables => tables.Value;
 
     public SharedKeys Keys => keys;
 

@@ -10,7 +10,7 @@ namespace Orvane.World;
 /// and the rules of this world, so that whoever joins reads the prices that she pays.
 /// </summary>
 /// <param name="folder">The world's folder, where "qvgame" holds what is published; none when the world leaves nothing behind.</param>
-internal sealed class Updates(string? folder, string channel, Tables tables)
+internal sealed class Updates(string? folder, string channel, Content rules)
 {
     private const string VersionFile = "version.txt";
     private const string FolderOfVersion = "Android_";
@@ -26,10 +26,10 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
         get
         {
             var (published, tested) = Versions;
-            if (tables.Bundles.Count == 0) return published;
+            if (rules.Bundles.Count == 0) return published;
 
             var list = Published(ListOf(published)) is { } file ? File.ReadAllBytes(file) : [];
-            var content = Digest.MD5([.. list, .. BitConverter.GetBytes(tables.Mark)]);
+            var content = Digest.MD5([.. list, .. BitConverter.GetBytes(rules.Mark)]);
             lock (gate)
             {
                 last ??= ReadCount();
@@ -65,8 +65,8 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
         if (path == VersionFile)
         {
             var version = ReadVersion();
-            version["rules"] = $"{tables.Mark}";
-            if (tables.Bundles.Count > 0) version[KeyOfVersion] = $"{Number}";
+            version["rules"] = $"{rules.Mark}";
+            if (rules.Bundles.Count > 0) version[KeyOfVersion] = $"{Number}";
             return Encoding.UTF8.GetBytes(version.ToJsonString());
         }
 
@@ -78,7 +78,7 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
         {
             "versionInfo.txt" => Encoding.UTF8.GetBytes(Sizes(source)),
             "Android.manifest" => RuleTexts.Bundle("manifest.json", Encoding.UTF8.GetBytes(List(source))),
-            _ when name.EndsWith(Packed, StringComparison.Ordinal) => tables.Bundles.GetValueOrDefault(name[..^Packed.Length] + RuleTexts.BundleEnding),
+            _ when name.EndsWith(Packed, StringComparison.Ordinal) => rules.Bundles.GetValueOrDefault(name[..^Packed.Length] + RuleTexts.BundleEnding),
             _ => null,
         };
     }
@@ -114,7 +114,7 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
         """)?.AsObject() ?? throw new JsonException($"{VersionFile} is empty.");
 
     private string Sizes(int source) =>
-        string.Concat(tables.Bundles.Select(static bundle => $"{bundle.Key}:{bundle.Value.Length}|"))
+        string.Concat(rules.Bundles.Select(static bundle => $"{bundle.Key}:{bundle.Value.Length}|"))
         + (Published($"{FolderOfVersion}{source}/versionInfo.txt") is { } file ? File.ReadAllText(file) : "totalSize:0|");
 
     /// <summary>Published rules are left out: this world plays by its own.</summary>
@@ -129,7 +129,7 @@ internal sealed class Updates(string? folder, string channel, Tables tables)
                 if (!RuleTexts.AreIn($"{bundle!["name"]}")) list.Add(bundle.DeepClone());
         }
 
-        foreach (var (name, bundle) in tables.Bundles) list.Add(new JsonObject { ["name"] = name, ["hash"] = Digest.MD5(bundle) });
+        foreach (var (name, bundle) in rules.Bundles) list.Add(new JsonObject { ["name"] = name, ["hash"] = Digest.MD5(bundle) });
         return list.ToJsonString();
     }
 

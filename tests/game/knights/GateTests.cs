@@ -266,7 +266,7 @@ public sealed class GateTests
         // She has a knight of each element, so none of them comes first.
         var tables = Content.Load(Assets.Folder);
         var player = new Player(1) { Client = new Client { StarKey = draws, Skins = [] } };
-        var turn = new Turn(new Realm(null!, tables, null!, new WorldSettings(), new Random(1)), player, new DateTime(2020, 3, 2));
+        var turn = new Turn(new Realm(null!, new(tables), null!, new WorldSettings(), new Random(1)), player, new DateTime(2020, 3, 2));
         foreach (var knight in tables.All.Conf_knights!.Where(static knight => knight.Diagrams_type >= 2)) Wardrobe.Add(turn, knight.Knight_code!);
         player.Notes.HasDrawn = true;
 

@@ -14,7 +14,7 @@ internal sealed class Life : IDisposable
     public Life(Tables tables, SharedKeys keys, DateTime begin, int seed)
     {
         (this.keys, Now) = (keys, begin);
-        realm = new Realm(store, tables, keys, new WorldSettings(), new Random(seed));
+        realm = new Realm(store, new(tables), keys, new WorldSettings(), new Random(seed));
         me = realm.Create(1, "小兰");
         Entrance.Begin(new Turn(realm, me, Now), "1", "小兰");
     }
