@@ -38,6 +38,27 @@ public sealed class BattleTests : IDisposable
 
     }
 
+    [Theory]
+    [InlineData("", 60, true)]
+    [InlineData("", 61, false)]
+    [InlineData("Orvane/2", 61, true)]
+    public void A_game_from_before_level_61_is_told_so_before_it_pays(string game, int level, bool begins)
+    {
+        using var whole = new TestWorld(assets: Content.FindAssets());
+        using var caller = whole.Player("小兰", static player => player.MaxBattleLevel = 60);
+        var (account, key) = whole.Host.KeyOf("小兰");
+        using var login = new HttpRequestMessage(HttpMethod.Get, $"/Login.aspx?username={account}&pwd={key}&sign=&opendev=apple");
+        if (game.Length > 0) login.Headers.Add("User-Agent", game);
+        caller.Token = whole.Send(login).Text.Split(',')[1];
+        caller.Enter();
+        var stamina = caller.Player.Power;
+
+        for (var tries = 0; tries < 2; tries++) Assert.Equal(begins, caller.Ask(new BattleRQ { Type = BattleRQ.Start, BattleCode = $"{level}" }).Success);
+        caller.Enter();
+        Assert.Equal(begins, caller.Player.Power < stamina);
+        Assert.Equal(begins ? 0 : 1, caller.Ask<List<MessageRP>>(new MessageRQ { Type = MessageRQ.All })!.Count(static mail => mail.Title == "更新游戏再往前走"));
+    }
+
     public static TheoryData<string, bool, Action<PlayedBattle>> Begun => new()
     {
         { "it is known", true, static _ => { } },

@@ -47,7 +47,7 @@ public sealed class WebTests : IDisposable
     public void A_login_needs_the_right_password_and_sign_and_not_too_many_tries()
     {
         Register("wanderer");
-        Assert.Matches("^0,[0-9a-f]{64},QV100001$", Login("wanderer", Password));
+        Assert.Matches("^0,old-[0-9a-f]{64},QV100001$", Login("wanderer", Password));
         Assert.Equal("404", Login("nobody", Password));
         Assert.Equal("406", Login("wanderer", Password, salt: "guessed"));
         for (var i = 0; i < 5; i++) Assert.Equal("401", Login("wanderer", $"guess {i}"));
@@ -100,7 +100,7 @@ public sealed class WebTests : IDisposable
         var given = world.Get($"/channel/token?username=wanderer&pwd={pwd}&sign={sign}").Split('_');
 
         Assert.Equal(2, given.Length);
-        Assert.Matches("^0,[0-9a-f]{64},QV100001$", world.Get($"/login.aspx?username=1000001&pwd={given[1]}&sign=&opendev=baidu"));
+        Assert.Matches("^0,old-[0-9a-f]{64},QV100001$", world.Get($"/login.aspx?username=1000001&pwd={given[1]}&sign=&opendev=baidu"));
         Assert.Equal("0", world.Get($"/login.aspx?username=1000001&pwd={Login("wanderer", Password).Split(',')[1]}&sign=&opendev=baidu"));
         Assert.Equal("0", world.Get("/login.aspx?username=wanderer&pwd=&sign=&opendev=baidu"));
     }

@@ -20,7 +20,11 @@ public static class WWWNet
         AllowAutoRedirect = false,
         UseProxy = false,
     })
-    { Timeout = Timeout.InfiniteTimeSpan };
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+        // A friend's world takes a game without a name for one that doesn't know its last levels.
+        DefaultRequestHeaders = { UserAgent = { new ProductInfoHeaderValue("Orvane", "2") } },
+    };
 
     private static readonly PerRun<Sink> sink = new(() => new Sink());
 

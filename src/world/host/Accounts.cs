@@ -12,6 +12,12 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
     private const string CodePrefix = "QV";
     private const int FirstCode = 100_000;
 
+    /// <summary>
+    /// Begins the tokens of games from the time when the road ended at level 60. They lack the pieces and looks of what came later, and
+    /// don't tell the world what they are; all others do.
+    /// </summary>
+    public const string OldGame = "old-";
+
     public static string CodeOf(int account) => $"{CodePrefix}{FirstCode + account}";
 
     /// <summary>A slow salted digest: "rounds.salt.digest".</summary>
@@ -64,9 +70,9 @@ internal sealed class Accounts(Store store, WorldSettings settings, WorldClock c
     }
 
     /// <summary>Makes a token that opens the account for some weeks.</summary>
-    public string Issue(int account, bool isChannel)
+    public string Issue(int account, bool isChannel, string mark = "")
     {
-        var token = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+        var token = mark + Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
         store.Change("delete from token where ends < $1", clock.Now.Text());
         store.Change("insert into token (hash, account, isChannel, ends) values ($1, $2, $3, $4)", Hash(token), account, isChannel ? 1 : 0, (clock.Now + settings.TokenLife).Text());
         return token;

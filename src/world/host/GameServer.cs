@@ -10,6 +10,8 @@ namespace Orvane.World;
 /// </summary>
 internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, WorldClock clock, Journal journal)
 {
+    private const int LastLevelOfOldGames = 60;
+
     private readonly List<Session> sessions = [];
     private readonly Queue<(double Due, Action Send)> late = new();
 
@@ -164,10 +166,20 @@ internal sealed class GameServer(Realm realm, WorkLoop loop, Accounts accounts, 
     {
         Check(session, request);
         Turn.Require(session.Player != 0, Refused.WrongData);
-        var answer = Answer.None;
-        Play(realm.Find(session.Player), turn => answer = Rules.For(request).Play(request, turn));
+        var (player, answer) = (realm.Find(session.Player), Answer.None);
+        if (IsTooFar(session, request))
+        {
+            // Before she pays for what her game can't show, and perhaps can't win. It shows a refusal for a moment only; a letter stays.
+            Play(player, Letters.AskForNewGame);
+            throw new Refusal(Refused.GameIsOld);
+        }
+
+        Play(player, turn => answer = Rules.For(request).Play(request, turn));
         return answer;
     }
+
+    private static bool IsTooFar(Session session, Request request) => session.Token.StartsWith(Accounts.OldGame, StringComparison.Ordinal)
+        && request is BattleRQ { Type: BattleRQ.Start } start && int.TryParse(start.BattleCode, out var level) && level > LastLevelOfOldGames;
 
     /// <summary>Lets a rule change a player, keeps the change, and sends the pushes that follow from it.</summary>
     private void Play(Player player, Action<Turn> rule)

@@ -38,6 +38,13 @@ internal static class Letters
         Mail.Send(turn, letter.Title!, letter.Content!, letter.Reward!);
     }
 
+    public static void AskForNewGame(Turn turn)
+    {
+        const string title = "更新游戏再往前走";
+        if (!turn.Me.Mailbox.Mails.Exists(static mail => mail.Title == title))
+            Mail.Send(turn, title, "你这一版《奥林之夜》走不到后面。\n装上新版再来，进度都留着，\n体力也没有扣。", reward: "");
+    }
+
     private static bool IsFull(Mailbox box, DateTime now) => box.Letters.Values.Count(day => day == now.Date) >= MostADay;
 
     private static bool HasCause(Turn turn, Mailbox box, RuleConf_letter letter)

@@ -23,6 +23,7 @@ internal enum Refused
     NoSuchPlayer = 31,
     BadCode = 32,
     AlreadySent = 33,
+    GameIsOld = 40,
 }
 
 /// <summary>Ends a request. Whatever it has changed by then is undone.</summary>
@@ -46,6 +47,7 @@ internal sealed class Refusal(Refused why, string? text = null) : Exception(text
         Refused.BadName => "这个名字用不了，换一个吧",
         Refused.NoSuchPlayer => "找不到该玩家",
         Refused.BadCode => "这个激活码没有人认得",
+        Refused.GameIsOld => "再往前走，要先更新游戏",
         Refused.AlreadySent => "已经发送过了",
         _ => "没有听清，请再试一次",
     };

@@ -55,12 +55,12 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
         if (Value(request, "sign").Length > 0)
         {
             var (account, reason) = await CheckPassword(request).ConfigureAwait(false);
-            return reason ?? await loop.Ask(() => Open(account)).ConfigureAwait(false);
+            return reason ?? await loop.Ask(() => Open(request, account)).ConfigureAwait(false);
         }
 
         // A login through another service carries no sign, only the token it was given here.
         var token = Value(request, "pwd").Split('_')[^1];
-        return await loop.Ask(() => accounts.OwnerOf(token, isChannel: true) is > 0 and var owner ? Open(owner) : No).ConfigureAwait(false);
+        return await loop.Ask(() => accounts.OwnerOf(token, isChannel: true) is > 0 and var owner ? Open(request, owner) : No).ConfigureAwait(false);
     }
 
     private async Task<string?> IssueChannelToken(HttpRequest request)
@@ -69,7 +69,8 @@ internal sealed partial class AccountServer(Accounts accounts, WorkLoop loop, Sh
         return reason ?? await loop.Ask(() => $"{account}_{accounts.Issue(account, isChannel: true)}").ConfigureAwait(false);
     }
 
-    private string Open(int account) => $"0,{accounts.Issue(account, isChannel: false)},{Accounts.CodeOf(account)}";
+    private string Open(HttpRequest request, int account) =>
+        $"0,{accounts.Issue(account, isChannel: false, request.Headers.UserAgent.Count == 0 ? Accounts.OldGame : "")},{Accounts.CodeOf(account)}";
 
     private async Task<(int Account, string? Reason)> CheckPassword(HttpRequest request)
     {
