@@ -6,7 +6,7 @@ namespace Orvane.Bench;
 /// <summary>Whole battles without a window: how many a second, and how often each level is won.</summary>
 internal static class BattleBench
 {
-    private const int Rounds = 200;
+    private const int Rounds = 1000;
     private const int AllStars = 3;
 
     // By then the runtime has translated the rules for good; before, its own work is what is measured.

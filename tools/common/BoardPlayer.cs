@@ -33,7 +33,7 @@ internal sealed class BoardPlayer(Battle battle, Random random)
     public static Fighter?[] Party(BattleTables tables, int level)
     {
         string[] skins = ["GG001", "SKBoy002", "SKBoy003", "SKBoy001", "SKBoy004"];
-        int[] joins = [1, 12, 24, 6, 40];
+        int[] joins = [1, 13, 24, 6, 40];
         // Beyond the first book each level of strength costs more than the levels of the road bring.
         var attack = 130 + (int)((2.6 * Math.Min(level, 60)) + (1.1 * Math.Max(0, level - 60)));
         var party = new Fighter?[5];

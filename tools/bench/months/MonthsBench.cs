@@ -6,7 +6,7 @@ namespace Orvane.Bench;
 /// <summary>What players have after weeks and months, as tables for those who change a price or a reward.</summary>
 internal static class MonthsBench
 {
-    private const int Lives = 9;
+    private const int Lives = 27;
     private const int Days = 150;
     private const int LevelsInPart = 6;
     private const int Parts = 18;
