@@ -23,10 +23,9 @@ public sealed class TypeButtons : ElementLanterns
 public sealed class KnightOverviewUI : FadingPage
 {
     private const float FadeTime = 0.2f;
-
-    private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("date", nameof(KnightChangeItem)));
     private const string Kong = "Kong";
 
+    private readonly LazyProperty<Node> template = new(static () => GM.asset.loadModuleComPrefab("date", nameof(KnightChangeItem)));
     private readonly LazyProperty<KnightUI_backup1> room;
     private List<KnightProperty> knights = [];
     private bool selecting;

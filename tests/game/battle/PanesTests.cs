@@ -80,6 +80,22 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void Who_taps_when_the_rewards_are_there_sees_them_once()
+    {
+        using var game = Begin();
+        Win(game);
+        game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
+        game.Step(0.6f);
+        game.Tap(Scene.Find<PkWinPane>()!.Node.Name);
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true }, limit: 0.5f);
+        var numbers = Numbers();
+        game.Step(1);
+        Assert.Equal(numbers, Numbers());
+
+        static string[] Numbers() => [.. Scene.All<PkEndAward>().Select(static award => award.Node.Child<Label>("num0")!.Text)];
+    }
+
+    [Fact]
     public void A_result_that_the_connection_lost_arrives_with_the_next_one()
     {
         using var game = Begin();

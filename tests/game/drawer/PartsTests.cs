@@ -103,9 +103,17 @@ public sealed class PartsTests
         lights.HideDurative(WarpGateEffectManager.DurativeType.GainLight);
         game.Step(1);
         Assert.Equal([false, true, false, true], lights.Node.Children.Select(static light => light.Active));
-        Assert.Equal(0, lights.Node.Child<Renderer>("GainLight/glow")!.Color.A);
+        Assert.Equal(0, Glow());
+        lights.UIFadeIn();
+        game.Step(1);
+        Assert.Equal(1, Glow());
+        lights.UIFadeOut();
+        game.Step(1);
+        Assert.Equal(0, Glow());
         lights.ClearAllGainEffect();
         Assert.DoesNotContain(lights.Node.Children, static light => light.Active);
+
+        float Glow() => lights.Node.Child<Renderer>("GainLight/glow")!.Color.A;
     }
 
     [Theory]

@@ -170,7 +170,6 @@ public sealed class PkWinPane : BattlePane
         ShowRecord();
         yield return Yielders.GetWaitForSeconds(StampTime * 2);
 
-        canAward = true;
         ShowAward();
         for (var waited = 0f; award is null && waited < AwardTime; waited += Clock.Delta) yield return null;
 
@@ -187,7 +186,6 @@ public sealed class PkWinPane : BattlePane
         while (lit < result.Stars) Light();
         updateScore(0.2f);
         ShowRecord();
-        canAward = true;
         ShowAward();
         ShowWay();
     }
@@ -240,11 +238,18 @@ public sealed class PkWinPane : BattlePane
     {
         if (reward is not null && !isTower) Log.Info("胜利回调");
         award = reward ?? "";
-        if (canAward || !IsOpen) ShowAward();
+        if (canAward || !IsOpen) ResultPost.Tell(award);
         if (isTower && reward is not null) GM.facade.Send(Notices.TowerWon, new[] { starCount, score });
     }
 
-    private void ShowAward() => ResultPost.Tell(award);
+    /// <summary>Its turn has come. What is still on its way is shown when it arrives.</summary>
+    private void ShowAward()
+    {
+        if (canAward) return;
+
+        canAward = true;
+        ResultPost.Tell(award);
+    }
 
     private void pkEndSureClick()
     {

@@ -88,7 +88,7 @@ public sealed class Battle
         Clock.Clear();
     }
 
-    /// <summary>More moves, bought or found.</summary>
+    /// <summary>Moves that were bought.</summary>
     public void addStep(int step) => Steps.addStep(step);
 
     internal void Hold(Holds reason) => Held |= reason;

@@ -385,7 +385,8 @@ internal sealed partial class BattleScreen : IBattleShow
         look.Dress(effects);
         GM.sound.Play("YX097");
         var place = BoardPlaces.Of(ball.Cell);
-        look.Node.Position = new Vector3(307, 593, 0);
+        // It leaves the gauge that has shown it.
+        look.Node.Position = bar.effPos;
         look.Float(isUp: true);
         var shine = effects.getEffGO("superEqu8", look.Node);
         look.MoveTo(place, EquItem.SuperEquFlyToPosTime);

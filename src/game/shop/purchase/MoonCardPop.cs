@@ -9,6 +9,8 @@ public sealed record MoonCardVO(RuleConf_items Card, params IReadOnlyList<NeedVO
 /// <summary>The month card: what comes every day stands there before the price.</summary>
 public sealed class MoonCardPop : BasePopWindow
 {
+    private const int OneColumn = 3;
+
     [Child("BTN_confirm")] private Button BTN_confirm = null!;
     [Child("BTN_confirm/TX_BuyPrice")] private Label TX_BuyPrice = null!;
     [Child("TX_Name")] private Label TX_Name = null!;
@@ -18,8 +20,6 @@ public sealed class MoonCardPop : BasePopWindow
     [Child("OncePanel/Grid_GainOnce")] private Grid Grid_GainOnce = null!;
     [Child("OncePanel/Img_Line")] private Node Img_Line = null!;
     [Child("OncePanel/days")] private Node days = null!;
-
-    private const int OneColumn = 3;
 
     private RuleConf_items row = null!;
 
