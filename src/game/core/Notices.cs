@@ -126,6 +126,7 @@ public static class Notices
     /// <summary>Stars and score.</summary>
     public static readonly Notice<int[]> TowerWon = new(MVCConst.PKTASK_WIN);
     public static readonly Notice TowerLost = new(MVCConst.PKTASK_FAIL);
+    public static readonly Notice<List<KnightProperty>> TowerKnights = new(MVCConst.PKTASK_KNIGHTS);
     /// <summary>The server has heard of a battle later than the player was told of it, or has not taken it.</summary>
     public static readonly Notice TowerChanged = new("pktask_change");
 

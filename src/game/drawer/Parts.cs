@@ -71,3 +71,32 @@ public sealed class SendingBlocker : Script
         if (blockEffect is not null) blockEffect.Active = effect;
     }
 }
+
+/// <summary>Tells lists of handlers of a finger on its object.</summary>
+public sealed class EventTrigger : Script, IPressable, IDragOver
+{
+    public Signal onDragOver { get; } = new();
+
+    public Signal onPress { get; } = new();
+
+    public Signal onRelease { get; } = new();
+
+    void IPressable.Pressed(bool down) => (down ? onPress : onRelease).Call();
+
+    void IDragOver.DraggedOver() => onDragOver.Call();
+}
+
+/// <summary>A window that comes and goes without a tween, so it shows itself even when little else works.</summary>
+public sealed class CrashReportPop : Script, IPopWindow
+{
+    public void Initial(object? extra) { }
+
+    public void Pop() => Node.Active = true;
+
+    public void Push() => Node.Active = false;
+
+    public void SetDepth(int depth)
+    {
+        if (Get<Panel>() is { } panel) panel.Depth = panel.Order = depth;
+    }
+}

@@ -27,12 +27,16 @@ public static class NetCoreClient
 
     private sealed class State
     {
+        public volatile DebugDelegate? Debug;
         public TcpLink? Link;
         public double LastHeart;
         public volatile string? ServerTime;
         public volatile int Unanswered;
         public volatile bool HasAnswered;
     }
+
+    /// <summary>Hears of each frame, each heartbeat and each address, on whichever thread they come. Nobody listens unless a build says so.</summary>
+    public static DebugDelegate? DebugInfo { get => state.Value.Debug; set => state.Value.Debug = value; }
 
     public static bool Connected => state.Value.Link is { Connected: true };
 
@@ -56,6 +60,7 @@ public static class NetCoreClient
             closed: () => MessageCenter.Notify(MessageCenter.CONNECT_CLOSED, null, link));
         now.Link = link;
         link.Open(addr, port);
+        if (DebugInfo is { } debug) _ = TellAddresses(addr, debug);
     }
 
     /// <exception cref="IOException">There is no connection.</exception>
@@ -82,6 +87,7 @@ public static class NetCoreClient
         }
 
         now.Unanswered++;
+        DebugInfo?.Invoke($"send heart:{Clock.Now}");
         Send(Frame.Pack(Frame.Heartbeat, [1]));
     }
 
@@ -109,8 +115,19 @@ public static class NetCoreClient
         state.Value.Link = null;
     }
 
+    private static async Task TellAddresses(string name, DebugDelegate debug)
+    {
+        foreach (var address in await System.Net.Dns.GetHostAddressesAsync(name).ConfigureAwait(false)) debug($"get ipaddress:{address}");
+    }
+
     private static void Receive(Frame frame, TcpLink? link)
     {
+        if (DebugInfo is { } debug)
+        {
+            debug($"received message,size:{frame.Body.Length}");
+            debug($"code:{frame.Code}");
+        }
+
         if (frame.Code == Frame.Heartbeat)
         {
             TakeTime(frame.Body);
@@ -135,6 +152,7 @@ public static class NetCoreClient
 
             GameManager.SetDeviation(time - Clock.Now);
             now.ServerTime = text;
+            DebugInfo?.Invoke($"rec heart:{Clock.Now},{text}");
         }
         catch (ProtocolException)
         {

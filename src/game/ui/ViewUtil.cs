@@ -123,6 +123,18 @@ public static class ViewUtil
     }
 
     /// <summary>Makes an object touchable by its own widget, or the first one below it.</summary>
+    /// <summary>Each handler takes the place of those that its list had.</summary>
+    /// <returns>The list filled last; none without a handler.</returns>
+    public static Signal? AddEventTrigger(Node go, Action? cb, Action? press = null, Action? release = null)
+    {
+        AddBoxCollider(go);
+        var trigger = go.GetOrAdd<EventTrigger>();
+        Signal? last = null;
+        foreach (var (list, handler) in new[] { (trigger.onDragOver, cb), (trigger.onPress, press), (trigger.onRelease, release) })
+            if (handler is not null) (last = list).Set(handler);
+        return last;
+    }
+
     public static void AddBoxCollider(Node go)
     {
         if (go.Get<BoxCollider>() is not null || go.Below<Widget>(hidden: true) is not { } widget) return;

@@ -34,6 +34,22 @@ public sealed class BattlePageTests : IDisposable
     [InlineData("", false)]
     public void Only_a_code_with_a_whole_key_opens_a_battle(string text, bool isKey) => Assert.Equal(isKey, BattleKey.Read(text) is not null);
 
+    [Fact]
+    public void Another_player_finds_the_map_and_a_squad_stands_in_the_order_of_its_elements()
+    {
+        Begin(13);
+        GM.facade.Send(Notices.TowerKnights, [new KnightProperty { Code = "SKBoy004" }, new KnightProperty { Code = "SKBoy002" }, new KnightProperty { Code = "SKBoy003" }]);
+        Assert.Equal([2, 3, 5], PkProxy.pktaskKnights.Select(static knight => PkProxy.Tables.Knights[knight.Code!].Diagrams_type));
+
+        Sheets.Redraw();
+        game.Step(1);
+        Assert.True(GM.inPkModule);
+        GM.SwitchAccountSec = true;
+        Sheets.Redraw();
+        game.RunUntil(static () => Scene.Find<AdventureView>() is { IsOpen: true });
+        Assert.Equal((false, false), (GM.inPkModule, GM.SwitchAccountSec));
+    }
+
     // The finger jumps over the whole way within one frame.
     [Theory]
     [InlineData(0, 0, 3, 3, 4)]

@@ -29,6 +29,17 @@ public sealed class ActivityTests
         Assert.False(Scene.Find("month_signin")!.Get<ListBtn>()!.redPot);
     }
 
+    [Fact]
+    public void This_device_notes_the_day_whose_reward_was_taken()
+    {
+        using var game = Open(date: new DateTime(2026, 5, 4));
+        Input.Click(Scene.Find("continue_login")!);
+        game.Step(0.5f);
+        game.Tap("getAwardBtn");
+        game.RunUntil(static () => Scene.Find<AlertItemsPane>() is { interactive: true });
+        Assert.Equal("true", ViewUtil.getCacheByStr($"{GM.playerId}sevenday54"));
+    }
+
     // Each day has its price, and at midnight today becomes a missed one.
     [Fact]
     public void Missed_days_cost_what_was_said_also_after_midnight()

@@ -67,6 +67,22 @@ public sealed class UpdateTests : IDisposable
         title.Until(static () => Title.IsOpen);
     }
 
+    [Fact]
+    public void Two_switches_stand_in_the_control_file_and_without_it_all_begins_anew()
+    {
+        web["/qvgame/IOS/Control/Control.txt"] = "7;0;1\n"u8.ToArray();
+        using var title = new Title(web, folder);
+        title.Until(static () => Title.Message is not null);
+        Scene.Find<Main>()!.StartRoutine(Main.ReadControl());
+        title.Until(static () => Main.Control == (7, false, true));
+
+        web.Clear();
+        var first = Scene.Find<Main>()!;
+        first.StartRoutine(Main.ReadControl());
+        title.Until(() => !first.Alive());
+        Assert.NotNull(Scene.Find<Main>());
+    }
+
     // Newer bundles may take the place of those whose download has failed.
     [Fact]
     public void A_retry_gets_what_is_newest_by_then()

@@ -16,5 +16,16 @@ public sealed class PkMediator : Mediator
         On(Notices.BuyMoveTime, () => view.addStep(BoughtMoves));
         On(Notices.PkMoney, () => view.updateMoney());
         On(Notices.TutorEquAlpha, view.setTutorEquAlpha);
+        On(Notices.TowerKnights, static squad => PkProxy.pktaskKnights = [.. squad.OrderBy(static knight => PkProxy.Tables.Knights[knight.Code!].Diagrams_type)]);
+        On(Notices.UpdateUI, _ =>
+        {
+            if (!GM.SwitchAccountSec) return;
+
+            // Another player has taken the seat. The battle was not hers.
+            GM.SwitchAccountSec = false;
+            PkProxy.init();
+            view.Hide();
+            PageManager.GoTo(Pages.Adventure);
+        });
     }
 }

@@ -37,6 +37,7 @@ public static class MVCConst
     public const string ACTIVITY_REDPOT = "Activity_redpot";
     public const string INTERGRAL_REDPOT = "Intergral_redpot";
     public const string MAIN_ACT_BTN_STATE = "Main_Act_Btn_State";
+    public const string PKTASK_KNIGHTS = "pktask_knight";
     public const string PKTASK_WIN = "pktask_win";
     public const string PKTASK_FAIL = "pktask_fail";
     public const string SDK_LOGOUT_SEC = "sdk_logout_sec";

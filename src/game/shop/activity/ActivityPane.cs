@@ -79,6 +79,7 @@ public sealed class FirstPayPane : ActivityPane
         {
             setInfo(canFirstPay: false);
             words.Text = "三样都给你包好了，慢走。";
+            ViewUtil.setCacheByStr($"{GM.playerId}firstPay", "true");
         });
     }
 }

@@ -264,7 +264,11 @@ public sealed class SevenDayPane : RewardRowsPane<SevenDayScrollItem>
     protected override void Tapped(SevenDayScrollItem row)
     {
         var index = row.dataIndex;
-        if (row.state == Claimable) Claim(ActivityRQ.LoginDay, null, () => getAwardCallBack(index));
+        if (row.state == Claimable) Claim(ActivityRQ.LoginDay, null, () =>
+        {
+            getAwardCallBack(index);
+            ViewUtil.setCacheByStr($"{GM.playerId}sevenday{Clock.Now.Month}{Clock.Now.Day}", "true");
+        });
     }
 }
 
