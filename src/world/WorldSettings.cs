@@ -95,6 +95,10 @@ public sealed record WorldSettings
     public (int Least, int Most) RedPacket { get; init; } = (5, 50);
 
     public string ClientVersion { get; init; } = "1.0.1";
+
+    /// <summary>What the game was last brought up to date with. Whoever had the reward for an earlier one finds another.</summary>
+    public string Update { get; init; } = "108";
+
     public string UpdateReward { get; init; } = "money:50;gold:500";
     public IReadOnlyDictionary<string, string> GiftCodes { get; init; } = new Dictionary<string, string>
     {

@@ -18,7 +18,7 @@ internal sealed class Activities : Rule<ActivityRQ>
         ActivityRQ.LoginDay => SevenDays.Claim(turn),
         ActivityRQ.SignIn => SignIn.Claim(turn, request.Args),
         ActivityRQ.GiftCode => GiftCodes.Redeem(turn, request.Args),
-        ActivityRQ.UpdateState => Answer.Of(turn.Me.Progress.Version == turn.Settings.ClientVersion ? null : "1"),
+        ActivityRQ.UpdateState => Answer.Of(turn.Me.Progress.Version == turn.Settings.Update ? null : "1"),
         ActivityRQ.UpdateReward => ClaimUpdate(turn),
         ActivityRQ.Points => Answer.Of(turn.Me.Progress.Marks) with { Info = turn.Me.Progress.Points },
         ActivityRQ.PointsReward => Points.Claim(turn, request.Args),
@@ -64,8 +64,8 @@ internal sealed class Activities : Rule<ActivityRQ>
 
     private static Answer ClaimUpdate(Turn turn)
     {
-        Turn.Require(turn.Me.Progress.Version != turn.Settings.ClientVersion, Refused.AlreadyTaken);
-        turn.Me.Progress.Version = turn.Settings.ClientVersion;
+        Turn.Require(turn.Me.Progress.Version != turn.Settings.Update, Refused.AlreadyTaken);
+        turn.Me.Progress.Version = turn.Settings.Update;
         return Answer.Of(Reward(turn, turn.Settings.UpdateReward));
     }
 }
