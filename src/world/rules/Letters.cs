@@ -38,6 +38,7 @@ internal static class Letters
         Mail.Send(turn, letter.Title!, letter.Content!, letter.Reward!);
     }
 
+    /// <summary>Tells her why the road ends for her, as long as she keeps the letter.</summary>
     public static void AskForNewGame(Turn turn)
     {
         const string title = "更新游戏再往前走";

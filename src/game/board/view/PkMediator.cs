@@ -16,7 +16,7 @@ public sealed class PkMediator : Mediator
         On(Notices.BuyMoveTime, () => view.addStep(BoughtMoves));
         On(Notices.PkMoney, () => view.updateMoney());
         On(Notices.TutorEquAlpha, view.setTutorEquAlpha);
-        On(Notices.TowerKnights, static squad => PkProxy.pktaskKnights = [.. squad.OrderBy(static knight => PkProxy.Tables.Knights[knight.Code!].Diagrams_type)]);
+        On(Notices.TowerKnights, static squad => PkProxy.pktaskKnights = [.. Enumerable.Range(1, 5).SelectMany(element => Roster.Of(element, squad))]);
         On(Notices.UpdateUI, _ =>
         {
             if (!GM.SwitchAccountSec) return;
