@@ -122,7 +122,6 @@ public static class ViewUtil
         if (addScale) go.GetOrAdd<PressScale>();
     }
 
-    /// <summary>Makes an object touchable by its own widget, or the first one below it.</summary>
     /// <summary>Each handler takes the place of those that its list had.</summary>
     /// <returns>The list filled last; none without a handler.</returns>
     public static Signal? AddEventTrigger(Node go, Action? cb, Action? press = null, Action? release = null)
@@ -135,6 +134,7 @@ public static class ViewUtil
         return last;
     }
 
+    /// <summary>Makes an object touchable by its own widget, or the first one below it.</summary>
     public static void AddBoxCollider(Node go)
     {
         if (go.Get<BoxCollider>() is not null || go.Below<Widget>(hidden: true) is not { } widget) return;

@@ -15,7 +15,7 @@ public sealed partial class Main
     /// <summary>Without the file everything begins anew.</summary>
     public static IEnumerator ReadControl()
     {
-        var file = WebRequest.Get($"{GM.ResURL}IOS/Control/Control.txt?rnd={Dice.Next(0, int.MaxValue).ToString()}");
+        var file = WebRequest.Get($"{GM.ResURL}IOS/Control/Control.txt?rnd={Dice.Next(0, int.MaxValue)}");
         yield return file;
         if (!file.HasFailed)
         {
