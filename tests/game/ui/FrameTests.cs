@@ -103,6 +103,30 @@ public sealed class FrameTests
         Assert.False(game.Run.IsQuitting);
     }
 
+    [Fact]
+    public void A_tap_beside_a_question_is_a_no_and_what_can_only_be_read_stays()
+    {
+        using var game = new TestGame().EnterMain();
+        var refused = 0;
+        Questions.Ask("?", "?", static () => { }, () => refused++);
+        TapBeside();
+        Assert.Equal(1, refused);
+        Assert.IsType<MainUI>(Sheets.Front);
+
+        Questions.Tell("?", "?");
+        TapBeside();
+        Assert.IsType<ConfirmPop>(Sheets.Front);
+
+        void TapBeside()
+        {
+            game.Step(1);
+            Hand.Down(new Vector2(Screen.Width / 2f, Screen.Height - 20));
+            game.Step();
+            Hand.Up();
+            game.Step(1);
+        }
+    }
+
     /// <summary>The second press is not for the page that comes to light.</summary>
     [Theory]
     [InlineData(MVCConst.ACTIVITY)]

@@ -115,7 +115,7 @@ public abstract class BasePopWindow : Script, IPopWindow, ISheet
 
         // The tap that opened the window may have a slow second one.
         if (Input.WentDown) beganBeside = IsBeside() && !Input.MayBeSecondTap(Input.Position);
-        if (Input.WentUp && beganBeside && IsBeside() && !Sheets.IsAsking(this)) Close();
+        if (Input.WentUp && beganBeside && IsBeside() && !Sheets.IsAsking(this)) Back();
     }
 
     // What takes touches under the window is its blocker; a window or a tutorial above would have taken this one.

@@ -15,6 +15,9 @@ public class ConfirmPop : BasePopWindow
 
     public Label TX_title { get; set; } = null!;
 
+    /// <summary>A tap beside a question is a no. What can only be read waits for its button.</summary>
+    protected override bool ClosesBeside => BTN_cancle.Node.Active;
+
     public override void Initial(object? extra)
     {
         base.Initial(extra);
