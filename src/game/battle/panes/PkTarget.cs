@@ -132,9 +132,8 @@ public sealed class PkTarget : BattlePane
         ScaleTween.Begin(info, 0.1f, new Vector3(1.1f, 1, 1));
         yield return Yielders.GetWaitForSeconds(0.1f);
 
+        // Nobody waits before an empty card: the goals come while it settles.
         ScaleTween.Begin(info, 0.2f, Vector3.One);
-        yield return Yielders.GetWaitForSeconds(0.4f);
-
         for (var i = 0; i < count; i++)
         {
             Reveal(rows[i], isAtOnce: false);
