@@ -1,6 +1,7 @@
 using myspace;
 using NetCore;
 using Orvane.Engine;
+using Orvane.Game.Tests.Whole;
 
 namespace Orvane.Game.Tests.Battles;
 
@@ -46,6 +47,33 @@ public sealed class PanesTests
         Win(game);
         game.RunUntil(static () => Scene.Find<PkEndAward>() is not null);
         Assert.Null(game.LastBubble);
+    }
+
+    [Fact]
+    public void Who_quits_at_her_victory_hears_the_story_after_it_when_she_opens_the_map_again()
+    {
+        using var game = Begin(level: 12);
+        // As the way to the battle does.
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        Win(game);
+        game.RunUntil(static () => Scene.Find<PkWinPane>() is { CanGoOn: true });
+        game.Restart();
+        game.EnterMain();
+        Look();
+        Assert.NotNull(Scene.Find<StoryView>());
+
+        game.Read(Scene.Find<StoryView>()!);
+        game.RunUntil(static () => Scene.Find<ChapterUnlock>() is { IsOpen: true });
+        game.Restart();
+        game.EnterMain();
+        Look();
+        Assert.Null(Scene.Find<StoryView>());
+
+        void Look()
+        {
+            PageManager.GoTo(Pages.Adventure);
+            game.Step(1);
+        }
     }
 
     [Fact]

@@ -59,6 +59,12 @@ public sealed partial class AdventureView : BaseView, IPage
         isInBattle = false;
         enterPkPane?.close();
         if (!isHistoryAsked) AskHistory();
+        if (firstOpen && StoryView.Untold == PkProxy.MaxLevel && PkProxy.MaxLevel > 0)
+        {
+            TellRest();
+            return;
+        }
+
         updateAdventure();
         GM.facade.Send(Notices.ShowMainUI);
         ShowCorners(false);
@@ -212,6 +218,16 @@ public sealed partial class AdventureView : BaseView, IPage
         Node.Active = false;
         enterPkPane?.close();
         starAwardIcon.closeStarAwardPane();
+    }
+
+    /// <summary>Whoever quit at her last victory hears what came after it. The story leads back here.</summary>
+    private static void TellRest()
+    {
+        (PkProxy.curLevel, PkProxy.isOnPassLv) = (PkProxy.MaxLevel, true);
+        PageManager.GoTo(null);
+        GM.facade.Send(Notices.HideMainUI);
+        GM.facade.Send(Notices.OpenModule, MVCConst.STORY);
+        GM.facade.Send(Notices.CheckStory, "1");
     }
 
     private static void HideMainPage() => (GM.facade.RetrieveMediator(Pages.Main)?.ViewComponent as MainUI)?.HideMainPage();

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using myspace;
 using Orvane.Engine;
 
 namespace Orvane;
@@ -80,6 +81,7 @@ public sealed class PkWinPane : BattlePane
 
         battle.Statistic.isPass = "1";
         view.sendStatistic();
+        if (passed > PkProxy.MaxLevel && StoryProxy.getCurStory("1", passed) is not null) StoryView.Untold = passed;
         PkProxy.MaxLevel = passed;
         GM.sound.PlayFanfare("YX001");
         StartRoutine(Celebrate());

@@ -110,6 +110,7 @@ public sealed partial class StoryView
     /// <summary>Hides the stage. What comes next appears out of the dark, and can be touched at once.</summary>
     private void Leave()
     {
+        if (isafter == After) Untold = 0;
         hideStoryView();
         DropCurtain(FrontCurtain, 0);
     }

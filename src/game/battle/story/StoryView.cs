@@ -40,7 +40,16 @@ public sealed partial class StoryView : BaseView
         set => ViewUtil.setCacheByStr(OpeningKey, value ? Seen : "");
     }
 
+    /// <summary>The level that she has won without hearing the story after it to its end; 0 for none. Kept on the device.</summary>
+    internal static int Untold
+    {
+        get => int.TryParse(ViewUtil.getCacheByStr(UntoldKey), out var level) ? level : 0;
+        set => ViewUtil.setCacheByStr(UntoldKey, $"{value}");
+    }
+
     private static string OpeningKey => $"{GM.playerId}opening";
+
+    private static string UntoldKey => $"{GM.playerId}untold";
 
     private string SeenKey => $"{GM.playerId}story{isafter}_{storyLevel}";
 
