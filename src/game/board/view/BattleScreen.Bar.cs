@@ -31,7 +31,7 @@ internal sealed partial class BattleScreen
             movesUnderWay++;
             film.After(after + HinderLook.TurnTime + (i * MoveApart), () =>
             {
-                effects.equFlyPotEff(place, bar.StepGOPpos - overHead, Gold);
+                effects.equFlyPotEff(place, bar.StepGOPpos, Gold);
                 GM.sound.Play("YX102", repeat: true);
                 film.After(EquItem.flyToHeroTime, () =>
                 {

@@ -90,7 +90,7 @@ internal sealed partial class BattleScreen
 
     public void EnemyHeals(HinderItem healer)
     {
-        if (healer.Look is HinderLook look) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Enemy - overHead, healer.info.Color);
+        if (healer.Look is HinderLook look) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Enemy, healer.info.Color);
         film.After(EquItem.flyToHeroTime, enemy.Heal);
     }
 

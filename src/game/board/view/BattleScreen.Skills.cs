@@ -29,7 +29,7 @@ internal sealed partial class BattleScreen
     }
 
     public void HeroToCell(int color, int cell) =>
-        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)) + overHead, BoardPlaces.Of(cell) - overHead, color);
+        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(color), 1)) + overHead, BoardPlaces.Of(cell), color);
 
     public void SkillAgain() => GM.sound.Play("YX107");
 
@@ -38,7 +38,7 @@ internal sealed partial class BattleScreen
         Darken();
         bar.setStepToSkilDeal();
         var place = BoardPlaces.Of(ball.Cell);
-        effects.equFlyPotEff(bar.StepGOPpos, place - new Vector3(0, 100, 0), ball.baseColor);
+        effects.equFlyPotEff(bar.StepGOPpos, place, ball.baseColor);
         film.After(EquItem.flyToHeroTime, () => effects.commonEff(place, "equToSkillPot"));
         GM.sound.Play("YX102", repeat: true);
     }

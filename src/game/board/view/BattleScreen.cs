@@ -175,7 +175,7 @@ internal sealed partial class BattleScreen : IBattleShow
 
         Later(element, after, look =>
         {
-            if (hero > 0) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Hero(hero), color);
+            if (hero > 0) effects.equFlyPotEff(look.Node.Position, BoardPlaces.Hero(hero) + overHead, color);
             effects.commonEff(look.Node.Position, $"linkEqu_{color}");
             PutAway(look);
         });
@@ -369,7 +369,7 @@ internal sealed partial class BattleScreen : IBattleShow
         if (LookOf(element) is not { } look) return;
 
         var place = look.Node.Position;
-        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(lm.targetEquType), 1)), place - new Vector3(0, 100, 0), lm.targetEquType);
+        effects.equFlyPotEff(BoardPlaces.Hero(Math.Max(battle.Heroes.SlotOf(lm.targetEquType), 1)), place, lm.targetEquType);
         GM.sound.Play("YX107");
         film.After(EquItem.flyToHeroTime, () =>
         {

@@ -9,7 +9,6 @@ internal sealed class EffectManager(Node home, BattleClock film)
     private const double Usual = 2;
     private const double Short = 0.5;
     private const float FlightTime = 0.5f;
-    private const int Raise = 100;
 
     // Rows come first, then columns, then the cells of diagonal blasts.
     private const int Columns = 10;
@@ -134,16 +133,15 @@ internal sealed class EffectManager(Node home, BattleClock film)
     /// <summary>A ball's light flies to a knight or a goal, and bursts there.</summary>
     public void equFlyPotEff(Vector3 from, Vector3 to, int color)
     {
-        var end = to + new Vector3(0, Raise, 0);
         var tail = Show(EffectNames.Of("equFlyTail")[0], from, FlightTime + 1);
         if (tail.Below<Trail>(hidden: true) is { } trail) trail.TintColor = BoardPlaces.TailTint(color);
         var head = color is >= 1 and <= 5 ? getEffGO($"equFlyHead{color}", tail) : null;
         var bend = Dice.Next(0, 10) < 5 ? Dice.Next(50, 80) : Dice.Next(-80, -50);
-        var rise = end.Y - from.Y;
-        PositionTween.Begin(tail, FlightTime, end, rise, bend, rise < 200 ? 0 : rise is > 200 and < 400 ? 1 : 2);
+        var rise = to.Y - from.Y;
+        PositionTween.Begin(tail, FlightTime, to, rise, bend, rise < 200 ? 0 : rise is > 200 and < 400 ? 1 : 2);
         film.After(FlightTime, () =>
         {
-            var burst = Show(EffectNames.Of("equFlyPot")[0], end, 0.5);
+            var burst = Show(EffectNames.Of("equFlyPot")[0], to, 0.5);
             if (burst.Get<Particles>() is { } sparks) sparks.TintColor = BoardPlaces.Tint(color);
             if (head is not null) stock.Back(head);
         });
