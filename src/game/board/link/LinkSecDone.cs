@@ -226,8 +226,9 @@ public sealed partial class LinkSecDone(LevelManager lm)
             if (lm.hinderDic[cell + Row] is not null) hinderAttackRemark(cell + Row, Layer.RowWall, time, hits);
             if (lm.maskHDic[cell] is { } mask)
             {
-                var strength = mask.hp;
                 hinderAttackRemark(cell, Layer.Mask, time, hits);
+                // By now it may be another one, which takes more.
+                var strength = mask.hp;
                 if (lm.map[cell] is { } covered) covered.universalUseTime = Math.Max(1, covered.universalUseTime - Math.Min(hits, strength));
                 hits -= strength;
             }

@@ -52,8 +52,8 @@ public sealed class HinderItem(PieceKind kind)
         return true;
     }
 
-    /// <summary>It becomes another obstacle. The hits that it has taken stay counted.</summary>
-    internal void setRelive(PieceKind next) => (info, dead) = (next, false);
+    /// <summary>It becomes another obstacle. The hits that it has taken stay counted, and may be enough for both.</summary>
+    internal void setRelive(PieceKind next) => (info, dead) = (next, next.Blood > 0 && getAttack >= next.Blood);
 
     /// <summary>It is whole again.</summary>
     internal void springReset() => getAttack = 0;

@@ -84,6 +84,10 @@ public sealed class LinkSecDoneTests
             board.Blast("00", 1);
             Assert.Equal((left, ""), (board.Blocks, board.Cleared));
         }
+
+        board = new TestBoard(".", "P");
+        board.Blast("00", 3);
+        Assert.Equal(".", board.Blocks);
     }
 
     [Fact]
@@ -95,6 +99,10 @@ public sealed class LinkSecDoneTests
             board.Blast("00", 1);
             Assert.Equal(left, (board.Masks, board.Elements));
         }
+
+        board = new TestBoard("1", masks: "Q");
+        board.Blast("00", 2);
+        Assert.Equal((".", "1"), (board.Masks, board.Elements));
     }
 
     [Fact]
