@@ -88,6 +88,16 @@ public sealed class SocialTests : IDisposable
         Assert.Equal(Enumerable.Range(1, level.Count - 1), level.Where(row => row.Type == 2).Select(row => row.Sort));
     }
 
+    [Fact]
+    public void Whoever_has_all_stars_of_sixty_levels_stands_above_neighbours_who_hurried_on()
+    {
+        var caller = world.Player("小兰", static player => (player.MaxBattleLevel, player.BattleLevelStar) = (60, 180));
+        var all = caller.Ask<List<SortRP>>(new SortRQ { Type = SortRQ.WholeServer })!;
+        Assert.Equal("小兰", all[0].PlayerName);
+        Assert.Contains(all, static row => row.MaxBattleLevel > 100);
+        Assert.All(all, static row => Assert.InRange(row.Star, row.MaxBattleLevel, 3 * row.MaxBattleLevel));
+    }
+
     private static List<FriendRP> Friends(Caller caller, int type, int player = 0, bool agree = false, string? text = null) =>
         caller.Ask<List<FriendRP>>(new FriendRQ { Type = type, PlayerId = player, Agree = agree, FindString = text })!;
 
