@@ -182,6 +182,12 @@ public sealed class DateTests
             Assert.Equal(32, loaded.Map!.DistinctBy(box => box.Id).Count());
             Assert.Equal(5, loaded.Map!.Count(box => box.IsSpecial == 1 && events.TryGetValue(box.EventCode!, out var row) && row.Event_type < 3));
             Assert.True(loaded.Specials!.Count < 5);
+            foreach (var alike in events.Values.Where(static row => row.Event_type < 3 && row.Rate > 0).GroupBy(static row => (row.Event_type, row.Quality)))
+            {
+                var times = alike.Select(row => loaded.Map!.Count(box => box.EventCode == row.Code)).ToList();
+                Assert.True(times.Max() - times.Min() <= 1, $"{alike.Key} happen {string.Join(", ", times)} times.");
+            }
+
             return loaded;
         }
     }

@@ -67,14 +67,15 @@ internal sealed class Dates : Rule<AppointmentRQ>
         board.Fireflies = [.. places.Take(board.Fireflies.Count % Fireflies).Select(static box => box.Id)];
     }
 
-    /// <summary>No shop stands there twice, as long as there are others.</summary>
+    /// <summary>Nothing stands there twice, as long as there are others as rare.</summary>
     private static string Draw(Turn turn, List<RuleConf_event> events, Kind kind, List<string> drawn)
     {
         int Weight(RuleConf_event row) => IsSeason(row, turn) ? row.Rate_activity : row.Rate;
 
         var all = events.FindAll(row => row.Event_type == (int)kind && Weight(row) > 0);
-        var others = kind == Kind.Shop ? all.FindAll(row => !drawn.Contains(row.Code!)) : all;
-        return turn.Dice.Pick(others.Count > 0 ? others : all, Weight).Code!;
+        var quality = turn.Dice.Pick(all, Weight).Quality;
+        var rarest = all.Where(row => row.Quality == quality).GroupBy(row => drawn.Count(code => code == row.Code)).MinBy(static rows => rows.Key)!;
+        return turn.Dice.Pick([.. rarest], Weight).Code!;
     }
 
     /// <summary>Some things happen only on the lovers' evening, others only around the Spring Festival.</summary>
