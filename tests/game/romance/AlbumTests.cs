@@ -28,6 +28,13 @@ public sealed class AlbumTests
 
         Back(game);
         Assert.IsType<MainUI>(Sheets.Front);
+
+        // Who came for one page goes back from there to where she was.
+        Biography_Theater.OpenBiography(Ferryman);
+        game.Step(1);
+        Assert.IsType<BOL_FirstPart2Page>(Sheets.Front);
+        Back(game);
+        Assert.IsType<MainUI>(Sheets.Front);
     }
 
     [Fact]

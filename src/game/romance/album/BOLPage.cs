@@ -7,6 +7,9 @@ public sealed class BOLPage : FadingPage
 {
     public Button closeBtn { get; set; } = null!;
 
+    /// <summary>She came for one knight's page, and goes back from there to where she was.</summary>
+    public bool IsVisit { get; set; }
+
     protected override Action? BackAction => CloseBook;
 
     public static void CloseBook() => PageManager.Instance?.CloseBOL();
@@ -14,6 +17,7 @@ public sealed class BOLPage : FadingPage
     public override void Open()
     {
         base.Open();
+        IsVisit = false;
         GM.facade.Send(Notices.OpenBook);
     }
 
@@ -37,8 +41,7 @@ public abstract class BookPage : FadingPage
 {
     public Button? GoToMain { get; set; }
 
-    // Who came from a date goes back there at once.
-    protected override Action? BackAction => Scene.Find<DatePage>() is not null ? BOLPage.CloseBook : Leave;
+    protected override Action? BackAction => PageManager.Instance?.BOL is { IsVisit: true } ? BOLPage.CloseBook : Leave;
 
     /// <summary>One page up.</summary>
     protected virtual void Leave() => Turn(AlbumPages.Contents);

@@ -36,6 +36,7 @@ public sealed class Biography_Theater : BaseGO
         IEnumerator Steps()
         {
             PageManager.Instance?.OpenBOL();
+            if (PageManager.Instance?.BOL is { } book) book.IsVisit = true;
             yield return null;
 
             GM.facade.Send(Notices.BookGoTo, new BOLGoToVO(AlbumPages.Knights, ShowImediately: true));
