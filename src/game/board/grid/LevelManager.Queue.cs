@@ -53,6 +53,16 @@ public sealed partial class LevelManager
         extraDeal();
     }
 
+    /// <summary>What lies right from the start is collected before the first link, or its rune would seem to want something else.</summary>
+    /// <returns>Whether there is any.</returns>
+    internal bool CollectFirst()
+    {
+        if (!Cells.ToArray().Any(linkSecDone.IsLit)) return false;
+
+        fuwenDeal();
+        return true;
+    }
+
     internal void fuwenDeal()
     {
         Battle.Hold(Holds.Link);

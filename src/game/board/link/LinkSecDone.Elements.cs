@@ -3,14 +3,18 @@ namespace Orvane;
 /// <summary>Steps after the refill that act on elements: runes, jumping monsters, changing colours.</summary>
 public sealed partial class LinkSecDone
 {
+    /// <summary>An element of its colour lies on a rune.</summary>
+    internal bool IsLit(int cell) => lm.groundHDic[cell] is { info.IsRune: true } rune && lm.map[cell] is { } element && element.baseColor == rune.info.Color;
+
     /// <summary>Collects the runes under elements of their colour, and those elements with them.</summary>
     internal bool checkFuwen()
     {
         var found = false;
         foreach (var cell in LevelManager.Cells)
         {
-            if (lm.groundHDic[cell] is not { info.IsRune: true } rune || lm.map[cell] is not { } element || element.baseColor != rune.info.Color) continue;
+            if (!IsLit(cell)) continue;
 
+            var (rune, element) = (lm.groundHDic[cell]!, lm.map[cell]!);
             lm.addToDeadHinderDic(rune.info.Target, 1);
             lm.groundHDic[cell] = null;
             lm.Remove(element);

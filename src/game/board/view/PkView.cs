@@ -110,8 +110,10 @@ public sealed partial class PkView : BaseView
     /// <summary>The player has read the goals: the first enemy comes.</summary>
     public void resetEnemy()
     {
-        battle?.Enemies.resetEnemy();
-        battle?.Board.checkMapFlush.Hint();
+        if (battle is not { } begun) return;
+
+        begun.Enemies.resetEnemy();
+        if (!begun.Board.CollectFirst()) begun.Board.checkMapFlush.Hint();
     }
 
     /// <summary>Another knight was chosen.</summary>

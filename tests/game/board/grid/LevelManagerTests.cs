@@ -77,6 +77,17 @@ public sealed class LevelManagerTests
     }
 
     [Theory]
+    [InlineData("232/121/323", true, 0)]
+    [InlineData("232/111/323", false, 1)]
+    public void A_rune_that_lies_under_its_colour_from_the_start_waits_for_no_link(string elements, bool isLit, int left)
+    {
+        var board = new TestBoard(elements, ground: "/.2.", goals: "fuwen:1;m6:1");
+        Assert.Equal(isLit, board.Board.CollectFirst());
+        board.Rest();
+        Assert.Equal((left, true), (board.Battle.Target.targetDic["fuwen"], board.Board.canClickHandler));
+    }
+
+    [Theory]
     [InlineData("21112/.333.", "", "01 02 03", 3)]
     [InlineData("21112/.333.", "/n...n", "01 02 03", 2)]
     [InlineData("11112/.333.", "", "00 01 02", 1)]    // one is hit: the other keeps still
