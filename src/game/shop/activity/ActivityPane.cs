@@ -127,11 +127,12 @@ public sealed class CodeConvertPane : ActivityPane
 public sealed class VesUpdatePane : ActivityPane
 {
     [Child("getAwardBtn")] private Sprite getAwardBtn = null!;
+    [Child("getAwardBtn/Label")] private Label words = null!;
 
     public override void Draw(ActivityInfoRP info) => setInfo();
 
     // It can be tapped all the same: a refusal tells more than a dead button.
-    public void setInfo() => getAwardBtn.sprite = ActivityProxy.HasAward(btnKey) ? "button-gold" : "button-off";
+    public void setInfo() => (getAwardBtn.sprite, words.Text) = ActivityProxy.HasAward(btnKey) ? ("button-gold", "领取") : ("button-off", "已领取");
 
     protected override void Created() => WhenTapped(getAwardBtn.Node, () => Claim(ActivityRQ.UpdateReward, null));
 }
