@@ -161,6 +161,14 @@ public sealed class TextInput : TextWidget, IPressable, IDraggable, ISelectable,
         if (isEnabled) Input.Select(Node);
     }
 
+    /// <summary>Whoever types now writes another text in place of this one.</summary>
+    public void SelectAll()
+    {
+        Select();
+        edit.SelectAll();
+        Refresh();
+    }
+
     void ISelectable.Selected(bool chosen)
     {
         if (chosen && !isEnabled || chosen == isSelected) return;

@@ -26,6 +26,7 @@ public sealed class ChangeNamePop : BasePopWindow
         Input_Name.Value = "";
         CheckValidation();
         base.Pop();
+        Input_Name.Select();
     }
 
     public override void Draw()

@@ -26,6 +26,7 @@ public sealed class CreatePlayerUI : BasePage
     {
         base.Open();
         Node.Active = true;
+        Input_PlayerName.SelectAll();
     }
 
     public override void Close()

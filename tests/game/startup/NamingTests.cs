@@ -18,6 +18,9 @@ public sealed class NamingTests
         var page = Scene.Find<CreatePlayerUI>()!;
         for (var i = 0; i < 500; i++) Assert.InRange(page.GetRandomName()!.Length, 2, CreatePlayerUI.MaxLength);
 
+        Hand.Type("星野");
+        server.Run.Step();
+        Assert.Equal("星野", page.PlayerName);
         page.PlayerName = "";
         Assert.False(page.BTN_Confirm.IsEnabled);
         page.PlayerName = "一二三四五六七";

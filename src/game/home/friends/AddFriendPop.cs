@@ -123,6 +123,7 @@ public sealed class SearchFriendPop : BasePopWindow
         NoneTip.Active = true;
         TX_MyID.Text = $"我的游戏ID：{MyId}";
         CheckValidation();
+        Input.Select();
     }
 
     public void CheckValidation() => BTN_Search.IsEnabled = Input.Value.Length > 0;
