@@ -1,4 +1,5 @@
 using System.Numerics;
+using myspace;
 using Orvane.Engine;
 using Orvane.Game.Tests.Whole;
 
@@ -111,6 +112,11 @@ public sealed class FrameTests
         Questions.Ask("?", "?", static () => { }, () => refused++);
         TapBeside();
         Assert.Equal(1, refused);
+        Assert.IsType<MainUI>(Sheets.Front);
+
+        Sheets.Open<AlertPane>(new AlertVO { cancelCallBack = () => refused++ });
+        TapBeside();
+        Assert.Equal(2, refused);
         Assert.IsType<MainUI>(Sheets.Front);
 
         Questions.Tell("?", "?");

@@ -22,6 +22,8 @@ public sealed class AlertPane : BasePopWindow
     [Child("sureBtn")] private Node sureBtn = null!;
     [Child("contentLabel")] private Label contentLabel = null!;
 
+    protected override bool ClosesBeside => true;
+
     public override void Initial(object? extra)
     {
         base.Initial(extra);
