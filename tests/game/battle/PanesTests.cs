@@ -108,6 +108,24 @@ public sealed class PanesTests
     }
 
     [Fact]
+    public void Only_the_stars_of_this_victory_burst_in()
+    {
+        using var game = Begin();
+        Win(game);
+        var pane = Scene.Find<PkWinPane>()!;
+        pane.setInfo(View.battleId, 3, ",,0,0,", 48600);
+        game.RunUntil(static () => Bursts() == 3);
+        pane.Hide();
+        pane.setInfo(View.battleId, 1, ",,0,0,", 9000);
+        game.Step(0.5f);
+        Assert.Equal(0, Bursts());
+        game.RunUntil(() => pane.CanGoOn);
+        Assert.Equal(1, Bursts());
+
+        static int Bursts() => new[] { "l_zaxing", "m_zaxing", "r_zaxing" }.Count(static name => Scene.Find(name + "(Clone)") is not null);
+    }
+
+    [Fact]
     public void Who_taps_when_the_rewards_are_there_sees_them_once()
     {
         using var game = Begin();

@@ -114,7 +114,13 @@ public sealed class PkWinPane : BattlePane
         pkendLevelTxt.Text = $"第{LevelShown}关";
         scoreGO.Active = newRecordGO.Active = record.Active = stage.Active = false;
         lit = 0;
-        for (var i = 0; i < stars.Length; i++) (stars[i].sprite, stars[i].Node.Scale) = (Dark, starSizes[i]);
+        for (var i = 0; i < stars.Length; i++)
+        {
+            (stars[i].sprite, stars[i].Node.Scale) = (Dark, starSizes[i]);
+            // Those of the last victory would burst again as soon as the pane is seen.
+            if (starEffects[i] is { } burst) burst.Active = false;
+        }
+
         var fade = Get<AlphaTween>()!;
         fade.ResetToOrigin();
         fade.PlayForward();
