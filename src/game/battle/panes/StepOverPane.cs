@@ -37,7 +37,7 @@ public sealed class StepOverPane : BattlePane
         priceTxt.Text = $"{Costs.FiveMoves}";
         WhenTapped(continueBtn, setOverContinue);
         WhenTapped(closeBtn, () => view.showPkLoss());
-        WhenTapped(shopBtn, static () => ShopUI.GoTo());
+        WhenTapped(shopBtn, static () => ShopUI.GoTo(ShopUI.PageName.Pay));
     }
 
     private static int Crystals() => GameManager.GetPlayerData()?.Money ?? 0;
