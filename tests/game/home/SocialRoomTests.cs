@@ -248,6 +248,18 @@ public sealed class SocialRoomTests
     }
 
     [Theory]
+    [InlineData(-1, Friend, Me)]
+    [InlineData(1, Me, Friend)]
+    public void Of_two_friends_with_as_many_stars_the_same_one_leads_for_both(int later, string first, string second)
+    {
+        using var game = new TestGame().EnterMain();
+        Open<RankPop>(game, "BTN_Rank");
+        Scene.Find<WidgetFriendRankUnlimitedGrid>()!.Fill([new FriendRP { PlayerId = game.Player.PlayerId + later, PlayerName = Friend, Star = game.Player.BattleLevelStar }]);
+        game.Step(1);
+        Assert.Equal([first, second], Scene.All<WidgetFriendRankUnlimitedItem>().OrderByDescending(static row => row.Node.WorldPosition.Y).Select(static row => row.Name.Text));
+    }
+
+    [Theory]
     [InlineData("  ", "未找到所要查找的玩家")]
     [InlineData("谁也不是", "未找到所要查找的玩家")]
     [InlineData("小兰 ", "想和自己做朋友么？不行～")]

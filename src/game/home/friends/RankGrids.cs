@@ -94,12 +94,12 @@ public sealed class WidgetFriendRankUnlimitedGrid : WidgetRankUnlimitedGrid
 {
     protected override string prefabName => "FriendRankItem";
 
-    /// <summary>The friends and the player herself, most stars first.</summary>
+    /// <summary>The friends and the player herself, most stars first. Of equals the same one leads for both, as in the world's ranking.</summary>
     public void Fill(List<FriendRP> friends)
     {
         var player = GameManager.GetPlayerData()!;
         var me = new FriendRP { PlayerId = player.PlayerId, PlayerName = player.PlayerName, PlayerFace = ThirdPlatformManager.GetThirdPlatFormHeadIMGURL(), Star = player.BattleLevelStar };
-        Show(friends.Where(friend => friend.PlayerId != me.PlayerId).Append(me).OrderByDescending(static friend => friend.Star));
+        Show(friends.Where(friend => friend.PlayerId != me.PlayerId).Append(me).OrderByDescending(static friend => friend.Star).ThenBy(static friend => friend.PlayerId));
     }
 
     protected override List<BaseUnlimitedItemVO> InitialVOs() => Rows<WidgetFriendRankUnlimitedGridVO>();
