@@ -119,6 +119,14 @@ public sealed class FrameTests
         Assert.Equal(2, refused);
         Assert.IsType<MainUI>(Sheets.Front);
 
+        ShopUI.ShowMultyItemPop(4);
+        TapBeside();
+        Assert.IsType<MainUI>(Sheets.Front);
+
+        Sheets.Open<GoddessAwakeConfirmPop>(new RiseOffer(static () => new RiseVO(0, 100, 140, null) { CanPay = true }, static () => throw new InvalidOperationException()));
+        TapBeside();
+        Assert.IsType<MainUI>(Sheets.Front);
+
         Questions.Tell("?", "?");
         TapBeside();
         Assert.IsType<ConfirmPop>(Sheets.Front);

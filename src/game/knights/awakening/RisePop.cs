@@ -54,6 +54,8 @@ public abstract class RisePop : BasePopWindow
 
     protected abstract string Sound { get; }
 
+    protected override bool ClosesBeside => true;
+
     public override void Initial(object? extra)
     {
         base.Initial(extra);

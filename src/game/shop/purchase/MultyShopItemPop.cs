@@ -26,6 +26,8 @@ public sealed class MultyShopItemPop : BasePopWindow
     private Routine? counting;
     private int buyNum;
 
+    protected override bool ClosesBeside => true;
+
     private int cost => buyNum * vo.Row.Price;
 
     public override void Initial(object? extra)
