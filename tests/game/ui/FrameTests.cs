@@ -127,6 +127,11 @@ public sealed class FrameTests
         TapBeside();
         Assert.IsType<MainUI>(Sheets.Front);
 
+        Sheets.Open<GiftPop>(new GiftPopVO(() => refused++, null, null));
+        TapBeside();
+        Assert.Equal(3, refused);
+        Assert.IsType<MainUI>(Sheets.Front);
+
         Questions.Tell("?", "?");
         TapBeside();
         Assert.IsType<ConfirmPop>(Sheets.Front);

@@ -33,6 +33,8 @@ public sealed class GiftPop : BasePopWindow
     [Child("strip")] private ScrollView SV_gift = null!;
     [Child("strip/grid")] private Grid Grid_Item = null!;
 
+    protected override bool ClosesBeside => true;
+
     private int LastIndex => Math.Max(0, gifts.Count - InView);
 
     public override void Initial(object? extra)
