@@ -39,6 +39,21 @@ public sealed class DatePageTests
     }
 
     [Fact]
+    public void The_purse_tells_what_he_finds_when_he_is_there()
+    {
+        using var game = Enter();
+        var before = Page.TX_Gold.Text;
+        game.Tap("PickCard_BTN");
+        game.RunUntil(static () => !Page.Interactive);
+        GameManager.GetPlayerData()!.Gold += 100000;
+        Page.DisplayPlayerDate();
+        Assert.Equal(before, Page.TX_Gold.Text);
+
+        ComeToRest(game);
+        Assert.Equal(GameManager.GetPlayerData()!.Gold.ToString(), Page.TX_Gold.Text);
+    }
+
+    [Fact]
     public void A_refused_move_gives_the_page_back()
     {
         using var game = Enter();

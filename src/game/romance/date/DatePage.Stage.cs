@@ -34,6 +34,7 @@ public sealed partial class DatePage : IDateStage
     void IDateStage.EndStep()
     {
         isFollowing = false;
+        DisplayPlayerDate();
         GM.facade.Send(Notices.EndStep);
     }
 
@@ -86,6 +87,7 @@ public sealed partial class DatePage : IDateStage
         GM.sound.Play("YX106");
         dialogueBtn.Display();
         isFollowing = false;
+        DisplayPlayerDate();
     }
 
     void IDateStage.Tell(RuleConf_event what, string item, string count, Action done)

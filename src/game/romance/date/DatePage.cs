@@ -138,7 +138,12 @@ public sealed partial class DatePage : WidgetTweenPage, IPage
         if (GameManager.GetPlayerData() is not { } player) return;
 
         foreach (var (label, count) in new[] { (TX_Gold, player.Gold), (TX_Money, player.Money), (TX_Love, player.MagicDice) })
+        {
+            // What a step costs is seen at once, what he finds when he is there.
+            if (isFollowing && int.TryParse(label.Text, out var shown) && count > shown) continue;
+
             label.Text = count.ToString();
+        }
     }
 
     public void DateEnergyChange(PowerRecyleRP energy) => evening.TakeEnergy(energy);
