@@ -15,6 +15,7 @@ public sealed class CreatePlayerUI : BasePage
 
     private List<string>[] F = [];
     private List<string>[] L = [];
+    private string offered = "";
 
     public TextInput Input_PlayerName { get; set; } = null!;
 
@@ -26,7 +27,7 @@ public sealed class CreatePlayerUI : BasePage
     {
         base.Open();
         Node.Active = true;
-        Input_PlayerName.SelectAll();
+        AwaitTyping();
     }
 
     public override void Close()
@@ -59,6 +60,12 @@ public sealed class CreatePlayerUI : BasePage
         if (BTN_Confirm.IsEnabled) Confirm();
     }
 
+    // Whoever has tapped on through the talk still types at once.
+    protected override void EveryFrame()
+    {
+        if (Input.WentUp && interactive_self && Input.Selected != Input_PlayerName.Node) AwaitTyping();
+    }
+
     protected override void InitialAction()
     {
         F = [ReadTxt(Lists, "AF"), ReadTxt(Lists, "CF")];
@@ -70,11 +77,19 @@ public sealed class CreatePlayerUI : BasePage
         BTN_Confirm.onClick.Add(Confirm);
         if (ThirdPlatformManager.isThirdPlatForm) PlayerName = ThirdPlatformManager.GetThirdPlatFormName();
         else SetRandomName();
+        offered = PlayerName;
         CheckValidation();
     }
 
     private static List<string> ReadTxt(string path, string txtName) =>
         [.. (GM.asset.loadReasource<string>(path + txtName, loadFromLocal: true) ?? "").Split('\n').Select(line => line.TrimEnd('\r')).Where(line => line.Length > 0)];
+
+    /// <summary>The name that the game offers gives way to hers.</summary>
+    private void AwaitTyping()
+    {
+        if (PlayerName == offered) Input_PlayerName.SelectAll();
+        else Input_PlayerName.Select();
+    }
 
     private void Cut() => PlayerName = PlayerName.EXP_Cut(MostTyped);
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Orvane.Engine;
 using Orvane.Game.Tests.Net;
 
@@ -18,6 +19,11 @@ public sealed class NamingTests
         var page = Scene.Find<CreatePlayerUI>()!;
         for (var i = 0; i < 500; i++) Assert.InRange(page.GetRandomName()!.Length, 2, CreatePlayerUI.MaxLength);
 
+        // She may have tapped on through the talk before.
+        Hand.Down(new Vector2(Screen.Width / 2f, 40));
+        server.Run.Step();
+        Hand.Up();
+        server.Run.Step();
         Hand.Type("星野");
         server.Run.Step();
         Assert.Equal("星野", page.PlayerName);
